@@ -40,23 +40,11 @@ TEST(Listener, AcceptsConnectionsAgainWhenTooManyFilesWereOpen) {
     const auto connects = [&](size_t client) {
         return connect(clients[client], reinterpret_cast<const sockaddr*>(&address), sizeof address) == 0;
     };
-<<<<<<< HEAD
-    // Makes a first connection while file descriptors are free: the sanitizers need some when they check a type for the
-    // first time.
-    const int first = socket(AF_INET, SOCK_STREAM, 0);
-    EXPECT_EQ(connectTo(first), 0);
-=======
     EXPECT_TRUE(connects(0));
->>>>>>> r15-all
     EXPECT_TRUE(WaitUntil([&] { return served == 1; }));
     rlimit before;
     getrlimit(RLIMIT_NOFILE, &before);
-<<<<<<< HEAD
-    // No descriptor is free now, because the client's was the lowest free one.
-    const rlimit full{rlim_t(client) + 1, before.rlim_max};
-=======
     const rlimit full{3, before.rlim_max};
->>>>>>> r15-all
     setrlimit(RLIMIT_NOFILE, &full);
     // The listener already has a descriptor for the second client, but none for the third. Nothing is checked meanwhile, since
     // the sanitizers need descriptors, too.
