@@ -82,7 +82,7 @@ public:
     // Directions in degrees, `life` in milliseconds.
     static EffectAlarmRegion* CreateAlarmRegion(const skillaction& action, int life, const Vec3& basePos,
                                                 float direction);
-    // The list contains the type of centre, the lifetime, the shape and its sizes.
+    // `alarmRegion` contains the type of centre, the lifetime, the shape and its sizes.
     static EffectAlarmRegion* CreateAlarmRegion(const SharedList<int>& alarmRegion, const Vec3& basePos,
                                                 float direction, int targetTeam);
 

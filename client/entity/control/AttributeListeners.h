@@ -2,7 +2,7 @@
 //
 //     Lua.GameInterface.AddEntityEventListener(handle, 1, function(id, new, old) ... end, nil, nil, nil)
 //
-// Each handle with a listener has a separate record here, which receives the server's changes, too.
+// For each handle with a listener, a separate attribute record is kept here and updated with the server's changes.
 #pragma once
 
 #include "client/net/EntityAttribute.h"
