@@ -22,7 +22,7 @@ public:
                                        const Listener<uint64_t>& cbUlong);
     static void RemoveEntityEventListener(int64_t handle) { EntityEventListeners.erase(handle); }
 
-    // Called for each change sent by the server.
+    // Passes changes sent by the server to the entity's listeners.
     static void OnAttributeChanged(int64_t handle, std::span<const attributeStruct> entries);
     // Returns the attribute types of "monster" or "actor" from the protocol description.
     static const AttributeTypes& TypesOf(const std::string& name);
