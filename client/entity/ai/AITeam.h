@@ -18,10 +18,10 @@ public:
     static AITeam* GetTeam(int teamID);  // null, with a log entry, if the team never had a member
     std::vector<Creature*> Members() const;
 
-    // Returns the nearest member whose share of health is below `rate`. That can be the searcher itself: its distance
-    // is a setting shared by all pets.
+    // Returns the nearest member whose share of health is below `rate`, or null. The searcher itself may be returned,
+    // too: the setting `heal_hp_self_dst_base` stands for its distance.
     Creature* FindTeammateByHPRate(const Creature& searcher, float rate) const;
-    // Targets the enemy of the nearest member that is fighting.
+    // Targets the nearest enemy that another member is fighting. Returns false if there is none.
     bool FindEnemyOfTeamMember(Creature& self, const Creature* except) const;
     // Finds the member nearest to `target` that has a usable skill with one of the tags; `member` is null if there is
     // none.

@@ -42,8 +42,8 @@ public:
     // Remove buffs and add them again: all of them, or only those that let their caster carry the creature.
     void ReBuildBuff();
     void ReBuildHookBuff();
-    // Some buffs let their caster carry the creature. Requests this again for the buffs that `carrier` has cast, or for
-    // those of all casters if `carrier` is 0.
+    // Some buffs let their caster carry the creature. Asks the world to attach the creature to those casters again:
+    // only to `carrier`, or to all of them if `carrier` is 0.
     void HangByBuffs(int64_t carrier);
     void TakeUpBuffs();  // starts the effects of the buffs that a new creature's record already contains
     int64_t AddClientBuff(int BuffID);

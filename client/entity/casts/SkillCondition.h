@@ -35,7 +35,7 @@ public:
 
     static bool CheckCondition(const Creature& creature, int skillID);
     static bool CheckRelation(const Creature& creature, int relation);
-    // A negative condition is true if the positive one is false.
+    // A `condition` below 0 is the opposite of the positive one: -5 is true where 5 is false.
     static bool CheckCondition_Impl(const Creature& creature, int condition);
 
     // Sets `includeSelf` if the caster is hit, too. The caller then adds the caster to the results.

@@ -67,7 +67,8 @@ public:
     // Returns the skill's cooldown in seconds. `levelIndex` starts at 0.
     static float GetSkillCD(const skillconfig& skill, int levelIndex);
 
-    // ---- notifying the server. Throws for other players and their pets, unless they are robots.
+    // ---- notifying the server of a cast. Throws if the caster is another player or another player's pet, unless it is
+    // a robot.
     struct Cast {
         int skillID = 0;
         int64_t targetHandle = 0;
@@ -82,7 +83,7 @@ public:
     // Directions in degrees, `life` in milliseconds.
     static EffectAlarmRegion* CreateAlarmRegion(const skillaction& action, int life, const Vec3& basePos,
                                                 float direction);
-    // The list contains the type of centre, the lifetime, the shape and its sizes.
+    // `alarmRegion` contains the type of centre, the lifetime, the shape and its sizes.
     static EffectAlarmRegion* CreateAlarmRegion(const SharedList<int>& alarmRegion, const Vec3& basePos,
                                                 float direction, int targetTeam);
 

@@ -35,7 +35,8 @@ struct Fields {
     std::span<const int64_t> targets;
 };
 
-// Message 5/255 begins with the caster's handle. The message for pets is configured and doesn't contain it.
+// Sends the cast of a creature other than the local player. Message 5/255 begins with the caster's handle; the message
+// for pets is configured and doesn't contain it.
 void SendOther(uint8_t system, uint8_t message, std::optional<int64_t> caster, const SkillControl::Cast& cast,
                const Fields& fields) {
     PacketHolder packet = NetworkManager::Instance().CreatePacket(system, message);

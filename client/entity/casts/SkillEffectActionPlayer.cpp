@@ -210,7 +210,7 @@ void SkillEffectActionPlayer::PlayHitEffectAndHitReactionImmediate_Impl(Creature
                       dynamic_cast<EntityLookup*>(target.entityWorld()));
 }
 
-// Hits between players don't flash.
+// Makes the target flash if the action says so. Players don't flash when another player hits them.
 void SkillEffectActionPlayer::PlayHitReaction_Impl(const skillaction& action, Creature& target,
                                                    const std::shared_ptr<CreaturePtr>& caster) {
     constexpr int flash = 1;

@@ -40,7 +40,8 @@ ActorAnimEventHandler::Done ActorAnimEventHandler::Now(ActorAnimEventScriptableO
     return {&event, animator->layerCount(), {}};
 }
 
-// If the state was restarted, the old event counts as ended.
+// Returns whether the animation state that triggered the event is still playing. A restart of the state counts as its
+// end.
 bool ActorAnimEventHandler::Lasts(const Done& done) const {
     const Animator* animator = GetComponent<Animator>();
     if (!done.layer) return true;

@@ -17,8 +17,9 @@ public:
     bool updateByMoveTransformTowardTransform = true;  // unused, but part of the stored data
     bool m_ResetTransformLocalPositionWhenLeaveState = true;
     float resetLocalPositionSpeed = 1, resetLocalRotationSpeed = 1, resetTransformLocalTimeout = 1;
-    Vec3 m_LeaveStateLocalOffset;  // rest position
-    // Applies only to animators with this tag and creatures of this kind.
+    Vec3 m_LeaveStateLocalOffset;  // rest position of the target bone
+    // The bones are only moved if the animator has this tag and, with `compareEntityType`, the creature is of this
+    // type.
     std::string compareAnimatorTag = "Player";
     bool compareEntityType = true;
     int entityType = TYPE_MAIN_PLAYER;

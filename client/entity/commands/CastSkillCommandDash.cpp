@@ -94,7 +94,7 @@ namespace {
 
 enum class StoppedBy { Nobody, Anybody, Target, WhoStandsAtTheEnd };
 
-// Without a target, any creature in the way stops the caster.
+// Returns which creatures stop the caster on the way. Without a target, that is any creature.
 StoppedBy WhoStops(int movePass, bool isAimed, const Creature* target) {
     if (movePass == ePassNone) return StoppedBy::Anybody;
     if (movePass != ePassActorButTarget && movePass != ePassActorButTargetIsPlayer) return StoppedBy::Nobody;

@@ -90,7 +90,8 @@ void PlayerSkillCharged::BreakOff() {
     ShowChargeTime(0);
 }
 
-// The server names the first skill, although a later stage may be active.
+// Handles messages about this charge. The server always sends the id of the first stage's skill, so it is replaced by
+// that of the current stage.
 bool PlayerSkillCharged::SendMessage(eCommandMessage message, eCommandType type, int id, int param) {
     constexpr int stopsCharge = 0;
     if (id == m_FirstSkillID) id = m_SkillID;

@@ -1,4 +1,5 @@
-// AI states of the server, some of which make a creature turn, stop or choose a target.
+// Receives the AI states that the server sets for creatures. Some of them make a creature turn, stop or choose a
+// target.
 #pragma once
 
 #include "client/frame/base/Singleton.h"

@@ -2,7 +2,7 @@
 //
 //     Lua.GameInterface.AddEntityEventListener(handle, 1, function(id, new, old) ... end, nil, nil, nil)
 //
-// Each handle with a listener has a separate record here, which receives the server's changes, too.
+// For each handle with a listener, a separate attribute record is kept here and updated with the server's changes.
 #pragma once
 
 #include "client/net/EntityAttribute.h"
@@ -22,7 +22,7 @@ public:
                                        const Listener<uint64_t>& cbUlong);
     static void RemoveEntityEventListener(int64_t handle) { EntityEventListeners.erase(handle); }
 
-    // Called for each change sent by the server.
+    // Passes changes sent by the server to the entity's listeners.
     static void OnAttributeChanged(int64_t handle, std::span<const attributeStruct> entries);
     // Returns the attribute types of "monster" or "actor" from the protocol description.
     static const AttributeTypes& TypesOf(const std::string& name);

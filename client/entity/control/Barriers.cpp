@@ -22,7 +22,8 @@ void Barriers::OnMessageMapLoadFinish(const MsgDispatcher::Parms& args) {
     MapManager::Instance().OnSceneLoadFinish(args.empty() ? 0 : args[0].As<int>());
 }
 
-// Stops walking creatures if a barrier has changed, because it may block their path.
+// Opens and closes the map's barriers. If one has changed, walking creatures are stopped, because it may block their
+// path.
 void Barriers::Recv_ObstacleList(NetPacket& packet) {
     std::vector<int> standing;
     Protocol_20::Protocol_10_recv(packet, standing);

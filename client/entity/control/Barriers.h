@@ -1,4 +1,5 @@
-// The state of the map's barriers, which is requested from the server after each map load.
+// Requests the state of the map's barriers from the server after each map load, and opens and closes them as the server
+// says.
 #pragma once
 
 #include "client/frame/MsgDispatcher.h"

@@ -65,7 +65,7 @@ void BufferControl::Recv_DelOneTypeBuffer(NetPacket& packet) {
     }
 }
 
-// Sent when the local player enters the game; contains the player's buffs.
+// Adds the local player's buffs, which the server sends when the player enters the game.
 void BufferControl::Recv_InitData(NetPacket& packet) {
     std::vector<Buff> buffs;
     Protocol_4::Protocol_4_recv(packet, buffs);

@@ -14,7 +14,7 @@ static Vec3 Metres(int x, int z) {
     return Vec3{float(x), 0, float(z)} * EntityDefines::CMETER_TO_METER;
 }
 
-// Keeps the local player's position if it is near enough to the server's.
+// Stops the creature at the server's position. The local player stays in place if that position is near enough.
 void MoveControl::Recv_EntityStopMove(NetPacket& packet) {
     int64_t handle;
     int x, z;
@@ -30,8 +30,9 @@ void MoveControl::Recv_EntityStopMove(NetPacket& packet) {
     creature->ResetLocationFromServer(place.x, place.z);
 }
 
-// For a creature that isn't in the world yet, only its record is updated. Because of the network delay, a larger
-// difference is tolerated while a creature walks.
+// Starts a movement reported by the server. If the creature is too far from the reported start, it is moved there
+// first; a walking creature may be farther away because of the network delay. For a creature that isn't in the world
+// yet, only the record is updated.
 void MoveControl::Recv_EntityMove(NetPacket& packet) {
     int64_t handle;
     int fromX, fromZ, toX, toZ;

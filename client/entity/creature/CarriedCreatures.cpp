@@ -13,8 +13,8 @@ bool buffconfig::Hook(ICreature& source, ICreature& destination) const {
                        *buffJsonData->hookHP);
 }
 
-// Returns references that can expire, since callers run scripts between two points, and a script may destroy the next
-// point.
+// Returns the points at which `carrier` can carry creatures. They are weak references, because callers run scripts
+// between two points, and a script may destroy the next point.
 static std::vector<Ref<TransformHook>> PointsOf(const ICreature& carrier) {
     const Transform* body = carrier.thisTransform();
     if (!body) return {};

@@ -129,7 +129,7 @@ public:
     // ---- checks whether a new command may replace the main command
     bool CanOverrideCommand(int p) const;
     bool CanOverrideCommand(int p, int skillID) const;
-    // If the walk is allowed, this also stops a cast that is ready for the next command.
+    // Returns whether the creature can walk now, or why not. Also stops a cast that is ready for the next command.
     eWalkCommandResult CanRunWalkCommand();
 
     // returns the command even if it already allows the next one; see RunningMainCommand

@@ -175,7 +175,9 @@ public:
                               EffectObject*& effectObject);
     void AttachEffectPositionOnly(EffectObjectBase& effect, const std::string& hpName, const Vec3& offset);
     void AttachEffectFollowParent(EffectObjectBase& effect, const std::string& ballisticsName, int ballisticsIndex);
-    // Returns true if the model has the attachment point. An empty name attaches the effect to the creature's root.
+    // Attaches the effect to the model's attachment point `hpName`, or to the creature's root if the name is empty or
+    // there is no model. If the model has no such point, returns false, and `failedAction` decides what happens to the
+    // effect.
     bool AttachEffectToAttachment(EffectObjectBase& effect, const std::string& hpName,
                                   AttachToAttachmentFailedAction failedAction);
     // Like the function above, with an offset from the attachment point.

@@ -25,7 +25,7 @@ void CreatureBody::InvakeBodyPartsDirtyPlinthHandler() {
     if (const int model = GetAttrInt(entity_def::P_MODELID)) ChangeBodyInternal(model);
 }
 
-// Callers that don't go through ChangeBody need the capsule and the shadow to be fitted here.
+// Loads another model. Also fits the capsule and the shadow to it, because some callers don't go through ChangeBody.
 void CreatureBody::ChangeBodyInternal(int bodyID) {
     if (bodyID == 0 || !hasActor() || GetAbnormalCondition(eAbnormalConditions::eShapeShift)) return;
     SetupColliderModuleAndShadow(bodyID);
@@ -66,7 +66,7 @@ bool CreatureBody::IsOutfitVisible(int index) const {
 
 // ---- weapons
 
-// An id that the tables don't know leaves both hands empty.
+// Puts the weapon into the hand that its table row names. Without such a row, both hands stay empty.
 void CreatureBody::ChangeWeaponInternal(int id) {
     if (!hasActor()) return;
     ChangeBodyPartInternal(eBodyParts::HP_LH, 0);

@@ -17,7 +17,7 @@ static const CommandPrioritySetting& Priorities() {
     return CommandDefines::commandPrioritySetting;
 }
 
-// The creature may have gone back to its pool in a script callback that ran before this call.
+// Ignores the command if a script has returned the creature to its pool in the meantime.
 void Creature::RunCommand(CommandPtr command) {
     if (isInPool()) return;
     if (CommandModule* commands = commandModule()) commands->RunCommand(std::move(command));

@@ -41,10 +41,10 @@ bool Creature::RunWalkCommand(const Vec3& target, bool isJoyStickMove, int) {
     return true;
 }
 
-// Creatures that are far away aren't updated in every frame. The time since the last update belongs to the previous
-// command, so the creature is updated before the new move begins. This must be a complete update: a creature that
-// receives moves all the time gets no other updates and would never become visible. Traps move without interrupting
-// their main command.
+// Starts a move ordered by the server. Creatures that are far away aren't updated in every frame, and the time since
+// the last update belongs to the previous command. So the creature is updated first, and completely: if it receives
+// moves all the time, it gets no other updates and would never become visible. Traps keep their main command while they
+// move.
 bool Creature::ServerMove(const Vec3& pos) {
     if (m_UpdateTimePassed > 0) {
         m_LocalDeltaTime = std::exchange(m_UpdateTimePassed, 0);

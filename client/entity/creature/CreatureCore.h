@@ -154,7 +154,8 @@ public:
     // Height of a rider's overhead display, from the entity configuration.
     static inline float mountBilBoardDefaultHeight = 1;
 
-    // Called right after the creature was taken from the pool. `type` also selects the prefab of the overhead display.
+    // Sets the handle of a creature that was just taken from the pool. `type` selects the prefab of the overhead
+    // display.
     void OnCreate(int64_t handle, int type, bool resetAnimationIDWhenChangeBody);
 
     // Finds a creature by the id that scripts hold (`objectLookupID`); returns false if it was despawned.

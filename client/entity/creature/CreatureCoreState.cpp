@@ -150,7 +150,7 @@ void CreatureCore::SetLocationXZCMeter(int nx, int nz) {
     SetLocationXZ(float(nx) * EntityDefines::CMETER_TO_METER, float(nz) * EntityDefines::CMETER_TO_METER);
 }
 
-// A cast that moves the creature would continue to its own destination, so it is stopped.
+// Puts the creature at the server's position. Also stops a cast that is moving the creature to another place.
 void CreatureCore::ResetLocationFromServer(float x, float z) {
     WalkNavMeshCommand::KeepStopToItself(self());
     Command* main = self().CurrentMainCommand();

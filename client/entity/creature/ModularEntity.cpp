@@ -35,7 +35,8 @@ IEntityModule* ModularEntity::GetEntityModule(EntityModuleType typeID) const {
     return nullptr;
 }
 
-// A module's update may despawn the entity. Its lookup id has changed then, and the remaining modules are skipped.
+// Calls the update function `turn` of all modules. Stops and returns false if a module has despawned the entity, which
+// is noticed by its changed lookup id.
 template <class Event>
 bool ModularEntity::Run(Turns<Event>& turns, void (Event::*turn)()) {
     if (!turns.waiting.empty()) {

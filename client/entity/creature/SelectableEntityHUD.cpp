@@ -24,7 +24,7 @@ std::optional<bool> ShowsNow(eHUD_DisplayFlag flag, bool isSelected) {
     if (flag == eDontCare) return std::nullopt;
     return flag == eAlways || (isSelected && ShowsWhenSelected(flag));
 }
-// Fading applies only to elements that disappear.
+// Shows or hides the name and the health bar. With `fadeout`, they fade when they disappear.
 void Refresh(Creature& who, eHUD_DisplayFlag name_flag, eHUD_DisplayFlag hp_flag, bool fadeout) {
     if (const auto shows = ShowsNow(name_flag, who.isSelected()))
         who.SetHUDName(*shows ? who.entityName() : "", fadeout && !*shows);

@@ -23,8 +23,8 @@ float BodiesInTheWay::ShareOf(const Creature& creature, const MapCameraSeeThroug
     if (creature.IsEntityOf(TYPE_MAIN_PLAYER)) return length < 1.5f * beforeTheEye + more ? 0 : 1;
     if (Reaches(creature, view.eye + way.normalized() * beforeTheEye, beforeTheEye + more)) return 0;
     const Vec2 across = way.xz();
-    // Where this creature is nearest to the line from the camera (0) to the player's head (1). The line only counts up
-    // to the neck.
+    // Where the line from the camera (0) to the player's head (1) passes this creature most closely. The last part,
+    // from the neck to the head, is ignored.
     const float along = Clamp(Dot(creature.GetPosition3D().xz() - view.eye.xz(), across) / Dot(across, across), 0.0f,
                               1 - neck / length);
     const Vec3 toHisKnees = way + Vec3::down;

@@ -31,7 +31,8 @@ public:
     // While disabled, rules aren't applied to creatures that appear.
     void EnabledCull(bool enable) { SetEnabled(enable); }
 
-    // The culling uses the rules "cull_player" and "cull_monster".
+    // Limit how many monsters or other players are drawn. The culling only uses the rules named "cull_player" and
+    // "cull_monster".
     void SetMonsterCullRule(const std::string& name, bool enabled, int maxCount) {
         SetCullRule(name, enabled, maxCount);
     }

@@ -29,7 +29,7 @@ void EntityCullRuleBook::EnableBlockRule(const std::string& name, bool enable) {
     if (EntityBlockRule* rule = Find(name)) rule->enabled = enable;
 }
 
-// A creature that no rule matches any more is shown again.
+// Applies the first matching rule. If no rule matches, a creature that was hidden by a rule is shown again.
 void EntityCullRuleBook::Apply(Creature& creature) const {
     for (size_t i = 0; i < m_BlockRule.size(); ++i)
         if (m_BlockRule[i].m_condition.Eval(creature)) return m_BlockRule[i].Apply(creature);

@@ -113,7 +113,8 @@ void EntityCullerSubSystem::CheckFrustum(const Pass& pass, Creature& creature) {
 
 // ---- applying the result
 
-// OnFirstTimeBecomeVisible does nothing until the creature is really visible, which is one pass later.
+// Applies the result of the pass to the creature. OnFirstTimeBecomeVisible has no effect until the next pass, because
+// the creature becomes visible only after this one.
 void EntityCullerSubSystem::OnCullingGroupEventStateChange(Creature& creature, bool isVisible,
                                                            EntityLODSettingData* level) {
     if (isVisible) creature.OnFirstTimeBecomeVisible();

@@ -10,9 +10,10 @@ namespace client {
 
 class OtherCullRules : public Singleton<OtherCullRules> {
 public:
-    // Exceptions from the effect rule. The first function sets the entity types that keep their effects. The second
-    // sets the entity types that lose them only if their monster type is in the list of the third.
+    // Entity types that keep their effects while the rule for effects is on.
     void SetEnableEffectRuleEntityType(std::vector<int> kinds) { m_enableEffectRuleEntityType = std::move(kinds); }
+    // Entity types that lose their effects only if their monster type is in the list of
+    // SetDisableEffectRuleMonsterTypeID.
     void SetEnableEffectRuleMonsterType(std::vector<int> kinds) { m_enableEffectRuleMonsterType = std::move(kinds); }
     void SetDisableEffectRuleMonsterTypeID(std::vector<int> types) {
         m_disableEffectRuleMonsterTypeID = std::move(types);

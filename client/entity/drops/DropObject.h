@@ -24,7 +24,7 @@ public:
     int effectQualityLevel() const override { return 0; }
     std::string GetDisplayName() const;
 
-    virtual void DoVisible(bool isDelay);  // isDelay: the caller sets the drop's position
+    virtual void DoVisible(bool isDelay);  // shows the drop's effect and name; `isDelay`: the caller sets its position
     // Plays an effect that flies to the player and removes the drop.
     void Project(const std::string& effectMovement, float speed);
     bool CommandDead(bool kick, int dispear, int64_t killer) override;

@@ -8,7 +8,7 @@
 
 namespace client {
 
-// Values of the monster take precedence over those of the map.
+// Sets the range and the cooldown for picking up the drop: from the monster's row, or else from the map's row.
 void DropObject::InitPickupProperty() {
     using Drops = DropObjectInterface;
     m_BagId = m_ItemLookup ? m_ItemLookup->bagID : 0;

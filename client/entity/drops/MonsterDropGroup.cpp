@@ -24,7 +24,8 @@ bool MonsterDropGroup::Update() {
     return false;
 }
 
-// If the drop has been removed in the meantime, the next one gets its position.
+// Shows the drop at the next free position around the monster. Does nothing if the drop has been removed in the
+// meantime.
 void MonsterDropGroup::Release(int64_t handle) {
     auto* drop = dynamic_cast<DropObject*>(FindCreature(handle));
     if (!drop) return;

@@ -8,7 +8,7 @@
 
 namespace client {
 
-// Contains only data. The rule itself is implemented by scripts.
+// A rule that is implemented by scripts. This class only holds its data.
 class HUDConditionCommon : public HUDCondition {
 public:
     HUDConditionType m_ConditionType = HUDConditionType::None;

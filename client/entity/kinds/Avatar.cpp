@@ -106,8 +106,8 @@ bool Avatar::CommandAwake(bool isAwake, int modelId) {
     return true;
 }
 
-// ---- which player attacks the local player, and whom the local player attacks in return, until the fight is over.
-// Covers players only; for hits of any kind, also by monsters, see CreatureMoments::OnHurt.
+// ---- fights between players: who attacked the local player. For hits of any kind, also by monsters, see
+// CreatureMoments::OnHurt.
 
 void Avatar::SetAttackeder(Creature* creature) {
     AttackMainPlayer = true;

@@ -125,7 +125,7 @@ std::string Monster::WithLevel(const std::string& name) const {
     }
 }
 
-// The name rules (hudrules/NameColours.h) use this colour where they ask for the monster's own.
+// Gives the monster's name the colour of its monster type. The rules in hudrules/NameColours.h may replace it.
 static void TakeColourOfType(Monster& monster) {
     const monstertype* type = monster.typeconfig();
     const auto color = type ? ParseColor(type->color) : std::nullopt;

@@ -99,7 +99,8 @@ public:
     void SetCurrentTargetPtr(std::shared_ptr<CreaturePtr> value, bool postMessage) override;
     void ClearTargetAll();
     void SetTargetAll(int64_t handle, bool postMessage);
-    static void OnHurtBy(Creature& attacker, Creature& player);  // called for attackers of any kind, also monsters
+    // targets any attacker, also monsters, if the player has no target
+    static void OnHurtBy(Creature& attacker, Creature& player);
     // These return the nearest creature, or a random one; a creature that the filter accepts is preferred. If there is
     // none, the current target is cleared.
     Creature* DetectSceneObjectInRect(int mask, float width, float height, bool random, bool settarget);
@@ -110,7 +111,7 @@ public:
     bool TargetNextEnemy(int targetMaxCount, int sortType);
     bool AwareTargetsInRange(const skillconfig& skill);  // targets the nearest creature that the skill can affect
     // These return the configuration id of the first creature found, or 0. If `radius` is 0 or less, AverageAwareRange
-    // is used instead; HasEnemyInRange adds the negative radius to it.
+    // is used instead; in HasEnemyInRange, a negative `radius` shortens it.
     int64_t HasEnemyInRange(int collider2DFlag, float radius, bool checkSelectable) const;
     int64_t HasSpecifiedEntityInRange(int collider2DFlag, const std::vector<int64_t>& ids, float radius,
                                       bool checkSelectable) const;

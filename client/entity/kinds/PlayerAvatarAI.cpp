@@ -40,8 +40,8 @@ void PlayerAvatar::StopAIModule() {
 
 // ---- repeating the normal attack
 
-// During automatic play, this only restricts the AI to normal attacks, unless the option
-// PlayerAI_BreakAI_OnNormalAttack is set.
+// Starts the AI that repeats the normal attack. Automatic play isn't stopped for this, but only uses normal attacks
+// from now on, unless the option PlayerAI_BreakAI_OnNormalAttack is set.
 int PlayerAvatar::StartNormalAttack() {
     AIStateManagerGroup* mind = AIState();
     if (!mind) return AIManagerType::eNone;

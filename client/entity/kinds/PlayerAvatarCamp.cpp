@@ -21,8 +21,8 @@ void PlayerAvatar::SetCampValue(int val) {
     SetCollider2DFlag(val | ShiftLeft(1, entityType()));
 }
 
-// Called when the player's team, guild, stand point or PK mode changes. Returns false if camps are decided by the
-// scripts.
+// Updates the local player's camp after a change of team, guild, stand point or PK mode. Returns false and does nothing
+// if the scripts decide about camps.
 bool PlayerAvatar::RefreshCamp() {
     if (!PKModeControl::handlePKModeInPlinth) return false;
     TakeCamp();

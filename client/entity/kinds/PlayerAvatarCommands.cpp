@@ -13,20 +13,22 @@ namespace client {
 
 // ---- accepting commands
 
-// Commands that are never refused. Only they end the states dead, teleported and transformed; without them the player
-// would be stuck.
+// Returns true for commands that are never refused. Only they end the states dead, teleported and transformed; without
+// them the player would be stuck.
 static bool ChangesLifePlaceOrBody(eCommandType type) {
     return type == eCommandType::eTeleportCommand || type == eCommandType::eDeadCommand ||
            type == eCommandType::eReliveCommand || type == eCommandType::eAwakeCommand;
 }
 
-// During a cut-scene only the cut-scene moves the player. What the server does to the player is still carried out.
+// Returns true if the command is refused because a cut-scene is playing. Being thrown by a hit is still allowed, like
+// the commands above.
 static bool IsRefusedInStory(const Creature& player, eCommandType type) {
     return player.GetAbnormalCondition(eAbnormalConditions::eStory) && type != eCommandType::eFlowReactCommand &&
            !ChangesLifePlaceOrBody(type);
 }
 
-// A player who is leaving through a teleport point can't be interrupted, not even by a hit.
+// Returns true if the command is refused because the player is leaving through a teleport point. Not even a hit
+// interrupts that.
 static bool IsRefusedOnDeparture(const Creature& player, eCommandType type) {
     const auto* teleport = dynamic_cast<const TeleportCommand*>(player.RunningMainCommand());
     return player.IsTeleporting() && teleport && teleport->isTeleportPoint() && !ChangesLifePlaceOrBody(type);
@@ -90,7 +92,8 @@ void PlayerAvatar::OnMoveCommandEnd(int type, int endMode) {
     PlayerAvatarBase::OnMoveCommandEnd(type, endMode);
 }
 
-// The last call for each walk, whether the player arrived, was stopped or is already walking elsewhere.
+// Lets other creatures load their clothes without delay again. Called at the end of each walk, after OnMoveCommandStop
+// or OnMoveCommandEnd.
 void PlayerAvatar::OnWalkCommandComplete() {
     LoadModule::OthersDressAtOnce();
 }

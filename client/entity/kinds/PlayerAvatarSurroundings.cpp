@@ -21,7 +21,7 @@ const std::vector<FormationUnit>& PlayerAvatar::CapturePosition(const Vec3& targ
     return GetComponent<ActorFormation>()->CapturePosition(target);
 }
 
-// Each kind of pet has its own direction and distance.
+// Places a node beside the player for each kind of pet, where pets of that kind stand.
 void PlayerAvatar::AddPetStands() {
     for (const petaiconfig* row : PetModel::Instance().GetPetAIConfigList()) {
         Ref<Transform>& stand = m_PetStandLookup[row->id];

@@ -66,7 +66,7 @@ static void RememberAttackOfPlayer(Creature& attacker, Creature& player) {
                                {attacker.entityType(), std::to_string(owner->handle())});
 }
 
-// Called for attackers of any kind: monsters, players and pets.
+// Targets the attacker if the player has no target, and records attacks by other players.
 void PlayerAvatar::OnHurtBy(Creature& attacker, Creature& player) {
     if (attacker.IsSelectable() && !player.CurrentTarget()) player.SetCurrentTarget(&attacker, true);
     RememberAttackOfPlayer(attacker, player);

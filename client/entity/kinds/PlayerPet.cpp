@@ -9,7 +9,7 @@
 
 namespace client {
 
-// The AI team must be set from the beginning.
+// Sets the AI team before EntityFactory registers the pet in it.
 void PlayerPetBase::BeginLife() {
     Pet::BeginLife();
     onTheWay_.End();

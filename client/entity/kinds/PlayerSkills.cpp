@@ -59,7 +59,8 @@ bool PlayerSkills::CommandSkillCondition(int skillID) {
     return false;
 }
 
-// The shared cooldown of an attack doesn't delay a following skill.
+// Returns whether the cooldown that all skills share prevents this cast. After a normal attack, it delays only further
+// attacks.
 bool PlayerSkills::CheckCommonCD(int skillID) const {
     return (IsAttack(skillID) || !LastSkillIsAttack()) && IsInCommonCD(skillID);
 }

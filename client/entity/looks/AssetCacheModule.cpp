@@ -7,7 +7,7 @@
 
 namespace client {
 
-// A creature counts as one user of an asset, even if several of its parts need it.
+// Keeps the asset loaded. The creature counts as one user of it, even if several of its parts need it.
 void AssetCacheModule::Keep(AssetUsagePtr usage) {
     if (usage && !m_AssetUsage.insert(usage).second) usage->Unuse();
 }

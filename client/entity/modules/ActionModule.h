@@ -19,7 +19,7 @@ public:
     // Returns an idle runner. If all are busy, the one that was started first is stopped and reused.
     ActionRunner& GetRuntimeActionRunner();
     void DisableRuntimeActionRunner();
-    void EndAll();  // called before the creature is removed
+    void EndAll();  // ends all behaviours before the creature is removed
     int countRunners() const { return 1 + int(m_RuntimeActionRunner.size()); }
 
 private:

@@ -26,7 +26,7 @@ namespace client {
 
 class Creature;
 
-// The modules that are referred to by kind: kind, class, number.
+// The modules with an enumerator in EntityModuleType: enumerator, class, number.
 #define ENTITY_MODULES(X)                                       \
     X(RuneModule, RuneModule, 0)                                \
     X(AttachNodeModule, AttachNodeModule, 1)                    \

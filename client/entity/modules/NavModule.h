@@ -20,7 +20,8 @@ public:
     // them.
     bool FindPath(const Vec3& target, bool dontSmooth);
     void RelocationWhenCurrentPosNotMovable();
-    // Returns the first walkable position up to three metres away, or false and zero if there is none.
+    // Sets `newPos` to the first walkable position up to three metres away. If there is none, sets it to zero and
+    // returns false.
     static bool FindNearbyTile(float x, float z, Vec3& newPos);
 
 private:

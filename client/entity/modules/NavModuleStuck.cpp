@@ -7,7 +7,8 @@
 
 namespace client {
 
-// The mesh consists of flat pieces, so on hills it can lie a little above or below the creature's feet.
+// Returns whether the place is on the navigation mesh. The mesh consists of flat pieces, so on hills it can lie a
+// little above or below the creature's feet.
 static bool IsOnMesh(Vec3 place) {
     constexpr float highest = 2;
     const Vec2 here = place.xz();

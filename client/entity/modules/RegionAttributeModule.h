@@ -15,7 +15,8 @@ public:
     int executionOrder() const override { return UpdateEventExecutionOrder::regionAttributeModule; }
     void OnUpdate() override { UpdateRegion(); }
     void OnRecycle() override;
-    void LookAnew() { m_LastGridX = m_LastGridZ = -1; }  // called when the map's regions have changed
+    // lets the next update search the region again, after the map's regions have changed
+    void LookAnew() { m_LastGridX = m_LastGridZ = -1; }
 
     void UpdateRegion();
     int GetRegionIdx() const;  // 0 or less: no region

@@ -68,7 +68,7 @@ void PlayerInput::OnDestroy() {
     if (hearsInterface_) Gestures::interfaceTouchUp.Remove({this, &PlayerInput::OnInterfaceTouchUp});
 }
 
-// Without focus, the release of the joystick wouldn't be reported.
+// Ends steering by joystick when the window loses focus, because the joystick's release wouldn't be reported.
 void PlayerInput::OnApplicationFocus(bool hasFocus) {
     if (!hasFocus && PlayerAvatarControl::IsJoyMove()) PlayerAvatarControl::OnJoystickMoveEnd();
 }

@@ -23,7 +23,8 @@ AttackModule& CreatureSkills::Attacks() {
     return *m_AttackModule;
 }
 
-// Clears the chosen skills, since they belong to the old list. A refresh keeps the running cooldowns.
+// Replaces the list of skills and clears the skills chosen from the old list. With SkillInitFlag::eRefresh, running
+// cooldowns continue.
 void CreatureSkills::InitWithNetSkillList(const std::vector<std::vector<int>>& datalist, int refresh) {
     std::shared_ptr<SkillModule> older = m_SkillModule;
     if (refresh == int(SkillInitFlag::eRefresh)) m_SkillModule.reset();

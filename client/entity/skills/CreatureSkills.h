@@ -105,7 +105,7 @@ public:
     bool IsInCommonCD() const;  // always true without skills
     bool IsInCommonCD(int skillID) const;
     virtual bool CheckCommonCD(int skillID) const { return IsInCommonCD(skillID); }
-    // Called when a cast decided by this client has begun.
+    // Starts the cooldowns when a cast decided by this client has begun.
     void OnSkillUseCommandSuccess(int skillID, bool withCommonCD);
     virtual void OnRecvSkillUseSuccess(int skillID);
     virtual void OnRecvSkillUseError(int skillID);

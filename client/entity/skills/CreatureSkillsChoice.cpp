@@ -100,7 +100,8 @@ static bool HasTag(const SkillUsage& usage, int tag) {
     return std::find(usage.AITags.begin(), usage.AITags.end(), tag) != usage.AITags.end();
 }
 
-// Doesn't move the index past the returned skill; scripts do that.
+// Returns the next usable skill of the configured order. At its end, returns null and starts again with the first. The
+// scripts advance `useSkillInOrderIndex` after each skill.
 static SkillModule::Usage NextInOrder(CreatureSkills& all, SkillModule& skills) {
     for (size_t i = size_t(std::max(skills.useSkillInOrderIndex, 0)); i < skills.useSkillInOrder.size(); ++i) {
         const SkillModule::Usage usage = skills.Find(skills.useSkillInOrder[i]);
@@ -110,7 +111,8 @@ static SkillModule::Usage NextInOrder(CreatureSkills& all, SkillModule& skills) 
     return nullptr;
 }
 
-// A skill with two of the tags is listed twice, which doubles its chance.
+// Returns the usable skills that have one of the tags. A skill with two of the tags is listed twice, which doubles its
+// chance.
 static std::vector<SkillModule::Usage> Candidates(CreatureSkills& all, SkillModule& skills,
                                                   const std::vector<int>& tags) {
     std::vector<SkillModule::Usage> found;

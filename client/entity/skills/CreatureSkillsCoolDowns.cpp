@@ -24,7 +24,8 @@ void CreatureSkills::StartCoolDown(int skillID, double time) {
     if (const Usage usage = Own(skillID)) usage->LastUseTime = m_SkillModule->m_LastSkillUseTime = time;
 }
 
-// With a buff that removes cooldowns, only the shared cooldown is started; it lasts until the server has replied.
+// Starts the skill's own cooldown and, with `withCommonCD`, the one that all skills share. With a buff that removes
+// cooldowns, only the shared one is started; it lasts until the server has replied.
 void CreatureSkills::OnSkillUseCommandSuccess(int skillID, bool withCommonCD) {
     const Usage usage = Own(skillID);
     if (!usage) return;

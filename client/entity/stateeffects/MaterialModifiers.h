@@ -51,7 +51,7 @@ protected:
     void OnGetRendererProxy(RendererProxy& proxy) override;
 };
 
-// Keeps the model invisible after the fade, until another effect replaces this one.
+// Fades the model out and keeps it invisible until another effect replaces this one.
 class FadeOutMaterialModifier : public MaterialModifier {
 public:
     StateUpdateFlag OnUpdate() override;

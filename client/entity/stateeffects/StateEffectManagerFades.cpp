@@ -55,7 +55,8 @@ void StateEffectManager::EnableGridFadeOut(float duration, bool replace, bool) {
     if (m_Creature.hasActor() && m_Creature.actor()->IsBodyReady())
         Fade<EffectStateGridFade>(replace, [=](auto& fade) { fade.SetParams(duration, 1, 0); });
 }
-// Waits while the model is fading in or out.
+// Changes how much of the surface is drawn. Does nothing while the model is fading in or out; BodiesInTheWay calls this
+// in every frame.
 void StateEffectManager::SeeThrough(float share) {
     const StateEffectPtr running = FindSlot(eGridFade);
     if (auto* seenThrough = dynamic_cast<EffectStateSeenThrough*>(running.get()))

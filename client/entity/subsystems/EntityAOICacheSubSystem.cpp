@@ -13,7 +13,8 @@ bool EntityAOICacheSubSystem::CanEntityRemove(const Creature& creature) {
     return false;
 }
 
-// The removal may be delayed again, if the local player is still teleporting.
+// Removes the player if the removal was delayed by this teleport. It is delayed again while the local player is
+// teleporting.
 SubSystemRet EntityAOICacheSubSystem::OnTeleportFinish(int64_t handle) {
     if (!m_OutterAOIEntities.erase(handle)) return SubSystemRet::None;
     owner->RemoveEntity(handle, 0, false);

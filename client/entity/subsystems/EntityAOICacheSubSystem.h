@@ -9,7 +9,7 @@ namespace client {
 class EntityAOICacheSubSystem : public SubSystemBase {
 public:
     bool CanEntityRemove(const Creature& creature) override;
-    // Called when the server sends the player again.
+    // Cancels the delayed removal of a player whom the server has sent again.
     void OnBeforeEntityCreate(int64_t handle) { m_OutterAOIEntities.erase(handle); }
 
     SubSystemRet OnTeleportFinish(int64_t handle) override;

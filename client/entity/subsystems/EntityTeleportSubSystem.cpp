@@ -65,7 +65,8 @@ bool EntityTeleportSubSystem::TeleportLuaOverride(int64_t handle, Teleport& tele
     return false;
 }
 
-// Any creature that is thrown plays the action. Otherwise only the local player does.
+// Teleports the creature with the behaviour of a skill action. Creatures other than the local player are moved at once,
+// unless a hit throws them.
 bool EntityTeleportSubSystem::TeleportByAction(Creature& creature, const Teleport& teleport) {
     const skillaction* action = SkillModel::GetSkillAction(teleport.actionID);
     if (!action || action->targetBehavior < 1) return false;

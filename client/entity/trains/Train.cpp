@@ -52,7 +52,7 @@ void Train::Release(Creature& rider) const {
     rider.EnableTrain(false);
 }
 
-// A train that isn't only for the local player is destroyed after the ride.
+// Ends the ride. The train is hidden if it is only for the local player, otherwise destroyed.
 void Train::End(bool hasArrived) {
     const std::shared_ptr<CreaturePtr> passenger = std::exchange(m_PassagerPtr, nullptr);
     if (!passenger) return;

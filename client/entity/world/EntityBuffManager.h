@@ -49,7 +49,7 @@ private:
     std::unordered_map<int64_t, std::vector<Listener*>> m_EntityBuffListeners;
 };
 
-// A component that scenes put on an object. The service works without it.
+// Marker component that stored scenes contain. EntityBuffManager doesn't use it.
 MARKER(EntityBuffManagerInScene)
 
 }  // namespace client

@@ -20,8 +20,8 @@ Creature& EntityFactory::OnTemplate(int entityType, const char* className) {
         EntityPool::NewEntityGameObject(entityType).AddComponent(type ? *type : TypeOf<Creature>()));
 }
 
-// Robots imitate players, pets, NPCs and monsters and have pools of their own. The local player's own pets and summons
-// have other classes than those of other players.
+// Creates an object of the class for the record's kind. Robots imitate players, pets, NPCs and monsters and have pools
+// of their own. The local player's own pets and summons have other classes than those of other players.
 Creature& EntityFactory::Make(const entity_attr& record) {
     const bool robot = record.isRobot(), mine = EntityOwner::IsPlayer(&record);
     switch (record.type()) {

@@ -22,7 +22,8 @@ public:
     // a new one, but keeps its lookup id, script table and record object. Its record takes over the new values;
     // `record` holds the old ones afterwards.
     static void SetUpAnew(Creature& known, entity_attr& record);
-    // -1: the creature joins the team it already has. Lower values: it joins no team.
+    // Adds the creature to the AI team `teamID`. -1 stands for the team that the creature already has, lower values for
+    // no team.
     static void InitializeTeam(Creature& creature, int teamID);
 
 private:

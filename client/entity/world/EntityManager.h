@@ -100,7 +100,7 @@ public:
     void RefreshHUDDisplay(int kind);
     void FlushAllCreatureStealthState();
 
-    // ---- installed by scripts and rules
+    // ---- callbacks installed by scripts and rules
     template <class Args>
     using LuaMethod = std::function<bool(const std::string& methodName, Creature& creature, const std::vector<Args>&)>;
     static inline LuaMethod<std::string> luaFunctionWithStringArray;
