@@ -32,7 +32,7 @@ private:
     void AddPieces(const BundleSource& bundle, const PackedAsset& sceneData);
 
     using Key = std::pair<std::string, std::string>;  // the names of a bundle and, in lower case, of a scene
-    std::map<Key, std::vector<MapPart>> added_;       // of each map, without its own scene
+    std::map<Key, std::vector<MapPart>> added_;       // by map: its child scenes and the objects loaded near the player
     std::set<Key> parts_;
 };
 
