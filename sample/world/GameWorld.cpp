@@ -159,7 +159,7 @@ void GameWorld::Receive(GameServer::Player& player, const GameServer::Message& m
     } else if (message.sysId == valley && message.msgId == RideOrWalk) {
         Ride(*guest, guest->hero.mount == 0);
     } else if (message.sysId == mounts && message.msgId == 11) {
-        Ride(*guest, false);  // sent before an attack
+        Ride(*guest, false);  // the client asks to dismount before its hero attacks
     }
 }
 
