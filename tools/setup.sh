@@ -2,8 +2,8 @@
 # since several users may share /tmp.
 mkdir -p build
 
-# Reads tools/packages.txt. `a|b` there means that either package is sufficient; apt-get installs the first one that is
-# available.
+# Installs the packages of tools/packages.txt that are missing. `a|b` there means that either package is sufficient;
+# apt-get installs the first one that is available.
 install_missing() {
     local missing=() installed
     local wanted=$(cat tools/packages.txt)
@@ -55,8 +55,8 @@ show_progress() {
     [ ! -t 1 ] || printf '\r\033[K'
 }
 
-# A CMake build folder keeps the options and the path that it was first configured with. So its cache is deleted if the
-# options may have changed or the folder was moved or copied.
+# Runs CMake for a preset if its options or the project's path have changed. CMake would keep the old ones, so its cache
+# is deleted first.
 configure() {
     local folder=build/$1 asked
     asked=$(pwd; cat CMakePresets.json CMakeLists.txt cmake/*.cmake)
@@ -72,7 +72,7 @@ count_jobs() {
     echo $((by_memory < 1 ? 1 : by_memory < processors ? by_memory : processors))
 }
 
-# build PRESET TARGET...
+# Builds targets with a preset: build PRESET TARGET...
 build() {
     local preset=$1
     shift

@@ -42,7 +42,8 @@ MeshData SlimeEgg() {
     return egg.Finish();
 }
 
-// Keeps the volume about the same: the lower the body is pressed, the wider it gets.
+// Returns a pose that presses the body to this height. The lower it is, the wider it gets, so that the volume stays
+// about the same.
 Pose Squash(float height, const Vec3& place = {}, const Vec3& turn = {}) {
     const float wide = 1 / std::sqrt(std::max(height, 0.05f));
     return {place, turn, {wide, height, wide}};

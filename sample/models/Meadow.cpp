@@ -39,7 +39,8 @@ float OffPath(float x, float z) {
     return std::min({road, toPier, rails});
 }
 
-// The pond's banks are too steep to walk on, so that nobody gets into the water and can't get out again.
+// Returns the height of the ground. The pond's banks are too steep to walk on, so that nobody gets into the water and
+// can't get out again.
 float HeightAt(float x, float z) {
     const float rim = std::max(0.0f, std::sqrt(x * x + z * z) - 56);
     const float calm = Clamp01((PondShare(x, z) - 1) * 1.6f) * Clamp01(OffPath(x, z) * 0.12f + 0.25f);
@@ -224,7 +225,7 @@ bool IsDry(float x, float z) {
     return PondShare(x, z) > 1.08f;
 }
 
-// Trees keep some distance to each other and to the paths.
+// Returns the kinds of trees. They keep some distance to each other and to the paths.
 const std::vector<Kind>& Trees() {
     auto inWoods = [](float x, float z) { return std::sqrt(x * x + z * z) > 47 && OffPath(x, z) > 3.5f; };
     static const std::vector<Kind> trees{

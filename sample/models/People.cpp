@@ -301,9 +301,9 @@ void Stand(const Mover& m, float share) {
     m.Turn(Figure::RightArm, {0, 0, 4 + 2 * breath});
 }
 
-// The foot on the ground moves back as fast as the ground passes below a hero at the usual speed
-// (actorinitconfig.json), so it doesn't slide. Then it is lifted and swings forward. The left foot touches the ground
-// at a quarter of the cycle.
+// Poses a walking character. The foot on the ground moves back as fast as the ground passes below a hero at the usual
+// speed (actorinitconfig.json), so it doesn't slide. Then it is lifted and swings forward. The left foot touches the
+// ground at a quarter of the cycle.
 constexpr float roundOfSteps = 0.35f;  // duration of one walk cycle in seconds
 void Walk(const Mover& m, float share) {
     constexpr float thigh = 0.34f, shin = 0.4f, stride = 0.29f, hip = 0.68f, lift = 0.15f, carries = 0.4f;

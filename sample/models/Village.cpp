@@ -125,8 +125,8 @@ MeshData Gate() {
     return gate.Finish();
 }
 
-// The version for large distances is built here, too: the simplifier would remove the stems, and the blossoms would lie
-// in the grass.
+// Builds a patch of flowers. With `fromAfar`, builds the simpler version for large distances: the usual simplifier
+// would remove the stems, and the blossoms would lie in the grass.
 MeshData Flowers(bool fromAfar = false) {
     Shape flowers;
     Random chance(11);

@@ -118,7 +118,7 @@ Sequence Evening::Fight() {
     co_await Hand::Touch("skillbar/Alone");
 }
 
-// Tries again and again, since a hero who has just died must revive before he can mount.
+// Mounts the stag. Tries again and again, since a hero who has just died must revive first.
 static Sequence GetOnTheStag() {
     auto rides = [] {
         const client::Creature* hero = client::EntityManager::MainPlayer();
@@ -173,7 +173,7 @@ static Sequence FightByHand() {
     }
 }
 
-// The hero may have gone back to the village through the gate.
+// Sends the hero to the golem's hill, first through the gate if he is back in the village.
 static Sequence GoToTheGolem() {
     if (Scenes::active().name() == "Village") co_await Evening::Way();
     co_await Evening::GoTo(3);

@@ -39,7 +39,8 @@ Message GameWorld::StandingHedges(int scene) const {
     return {barriers, Obstacles, standing};
 }
 
-// Heroes who wait at a hedge are notified when it opens.
+// Lets the hedges wither or grow again when their minute is over. Heroes who wait at a hedge are notified when it
+// opens.
 void GameWorld::GrowHedges() {
     constexpr uint8_t news = 1;
     constexpr float heard = 10;

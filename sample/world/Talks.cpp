@@ -152,7 +152,7 @@ Being* GameWorld::Villager(const std::string& name) {
     return nullptr;
 }
 
-// A seller shows the wares, any other villager says something.
+// Lets the hero address a villager: a seller shows the wares, any other villager says something.
 void GameWorld::Ask(Guest& guest, int64_t whom) {
     const Being& hero = guest.hero;
     Being* villager = Find(whom);

@@ -112,8 +112,9 @@ void GameWorld::Pass(Guest& guest, int teleport) {
     if (gate) Send(guest, gate->toSceneid, {float(gate->toPosx), float(gate->toPosy)});
 }
 
-// The client plays the ride. For everybody else, the hero is already at its end and can't be hit on the way. If the
-// hero has died or left the station before the departure, a message with the true position ends the ride.
+// Lets the hero ride the train. The hero's own client plays the ride; for everybody else, the hero is already at its
+// end and can't be hit on the way. If the hero has died or left the station before the departure, a message with the
+// true position ends the ride.
 void GameWorld::RideTrain(Guest& guest, int teleport) {
     Being& hero = guest.hero;
     const Gate* gate = GateUnder(hero, teleport);

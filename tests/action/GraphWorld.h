@@ -17,8 +17,8 @@
 
 namespace client {
 
-// A node whose hooks call functions of the test: those in `scripts` under the name in `does`. Each call is recorded in
-// `done`.
+// A node whose hooks call functions of the test. `does` names the entry of `scripts` that holds these functions. Each
+// call is recorded in `done`.
 class TestNode : public Action {
 public:
     struct Script {

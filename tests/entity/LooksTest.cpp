@@ -135,7 +135,7 @@ TEST_F(LooksTest, ProjectedShadowWaitsUntilTheShadowIsEnabled) {
 }
 
 TEST_F(LooksTest, LatestRequestedPartsLoadOnceTheCreatureIsActive) {
-    wolf->ChangeWing(0);  // There is nothing to remove.
+    wolf->ChangeWing(0);  // The creature has no wing to remove.
     EXPECT_FALSE(wolf->FindModule<LoadModule>());
     wolf->SetLifeCycleState(LifeCycleState::Initializing);
     wolf->ChangeBody(1);

@@ -116,7 +116,7 @@ TEST_F(UnzipTest, WorkerVerifiesAndUnpacksInOrder) {
     send(task);
     task.md5 = std::nullopt;
     task.unpack = false;
-    send(task);  // There is nothing to verify or to read.
+    send(task);  // Without a checksum and without unpacking, the missing file is never read.
     task.unpack = true;
     task.file = Path(std::string(300, 'x'));  // This name is too long for a file.
     send(task);

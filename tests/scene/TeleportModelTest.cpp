@@ -25,7 +25,7 @@ teleportconfig Teleport(int id, int from, int to, SharedList<int> areas, int x =
     return teleport;
 }
 
-// A town whose wall parts areas 1 and 2, a wood of areas 1 and 2 behind it, and a cave.
+// A town whose areas 1 and 2 are separated by a wall, a wood that also has two areas, and a cave.
 struct TeleportModelTest : testing::Test {
     TestWorld world;
     ScratchFolder folder;

@@ -48,7 +48,8 @@ void DebugServer::Serve(sample::Connection& connection) {
     }
 }
 
-// A question consists of "[check] ", random digits, a blank and the address that the client connected to.
+// Returns whether the client that asks is connected to this server's address. A question consists of "[check] ", random
+// digits, a blank and the address that the client connected to.
 bool DebugServer::IsOwnAddress(std::string_view question) const {
     const std::string_view address = question.substr(question.rfind(' ') + 1);
     return address == fmt::format("127.0.0.1:{}", port());

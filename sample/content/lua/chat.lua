@@ -207,7 +207,7 @@ function chat.Open()
     return true
 end
 
--- Called by the key Return.
+-- Called when the player presses Return: answers an open question, or else opens the chat and its input field.
 function WriteInChat()
     if not windows.Answer() and chat.Open() then window.InputField:ActivateInputField() end
 end

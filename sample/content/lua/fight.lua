@@ -14,7 +14,8 @@ local attack, special = 1, 2  -- kinds of slots
 local autoPlay = 2  -- the state machine for automatic play
 
 local function Row(slot, id)
-    -- Slot type, skill, level, remaining cooldown, unused, usable. The tables define the rest.
+    -- The client's values for a skill: slot type, skill, level, remaining cooldown, unused, usable. The tables define
+    -- the rest.
     return {slot, id, 1, 0, 0, 1, 0, 0, 0, 0}
 end
 fight.petSkills = {Row(attack, 211), Row(special, 212)}
@@ -134,7 +135,7 @@ function fight.PlayAlone(yes)
         Entity.Creature_StopComponentChildSpriteAnimation(entities.hero.id, "mark")
     end
 end
--- Ends automatic play. Otherwise stops a hero who runs to a target for a skill or an attack.
+-- Ends automatic play if it is on. Otherwise stops a hero who runs to a target for a skill or an attack.
 function fight.Leave()
     if fight.isAlone then return fight.PlayAlone(false) end
     if entities.hero and Entity.Creature_CurrentAIState(entities.hero.id) then Entity.PlayerAvatar_StopAIModule() end

@@ -89,8 +89,7 @@ local function GoTo(scene, x, z)
     SceneInterface.LoadSceneMap(0, scene, math.floor(x), math.floor(z), 0, places[scene].name, places[scene].map, 0)
 end
 
--- Called when the elder needn't tell the tale of the golem any more: he has told it, or the hero has defeated the
--- golem.
+-- Stores that the player knows the tale of the golem: the elder has told it, or the hero has defeated the golem.
 local function KnowTale()
     memory.knowsTale = true
     memory.Save()
@@ -147,8 +146,8 @@ local function OpenStick()
     end)
 end
 
--- Called when the player's hero appears. The first one begins the game: in that application state, the client doesn't
--- finish loading a map before it knows the hero.
+-- Called when the player's hero appears. The first time, switches the client to the state eGame. That can't happen
+-- earlier: in this state, the client only finishes loading a map once it knows the hero.
 local isPlaying = false
 local function Begin()
     if windows.IsOpen("Menu") then return end
@@ -243,7 +242,7 @@ local function Live(seconds)
     HearTale()
 end
 
--- Called if a map can't be shown. The server then sends the hero back to the previous map. If that one can't be shown
+-- Called if a map can't be shown: asks the server to send the hero back to the previous map. If that one can't be shown
 -- either, the player decides when to try again.
 local function TurnBack(info)
     print("the map can't be reached: " .. info)

@@ -27,7 +27,8 @@ local usual = Vector2(-38, 132)
 local function AboveChat() return Vector2(60, glass.Height() - 86) end
 local shown
 
--- A text of Say waits while its place is covered by a window, a cut-scene, or the bar of a slow cast.
+-- Updates the panel. A text of Say waits while its place is covered by a window, a cut-scene, or the bar of a slow
+-- cast.
 function hints.Watch(seconds, isChatOpen, isWindowOpen)
     local map = SceneObject.Find("/Hint")  -- each map has its own panel
     if not map then return end

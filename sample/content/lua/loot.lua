@@ -1,13 +1,14 @@
 -- Things that the hero picks up when he passes them.
 --
---     loot.Collect(handle)                  -- this hero does so from now on
+--     loot.Collect(handle)                  -- from now on, this hero picks up the things that he passes
 --     loot.onFound = function(text) ... end -- lists what the hero has picked up
 local items = require("lua.config").items
 local loot = {}
 
 local Drops = Lua.DropObjectInterface
 local precious = 3
-Lua.OptionInterface.DropObject_ShowNameAboveQuality = precious  -- others are only named when picked up
+-- Cheaper things show their name only when they are picked up.
+Lua.OptionInterface.DropObject_ShowNameAboveQuality = precious
 for kind = 1, 2 do Drops.SetAutoPickupSettingWithAllColor(kind, true) end
 Drops.SetOnUpdateLuaDropInfoCallback(function(found)
     local words = {}

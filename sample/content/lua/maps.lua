@@ -45,7 +45,7 @@ function MapInput.onClickAreaMap(place)
 end
 local walks, nothing = 0, -1  -- return values: the client lets the hero walk, or does nothing
 function MapInput.onTouchDownDelegate() return sample.Glass.isSwiped() and nothing or walks end
--- Called when a touch ends on a creature, which has a handle, or on the ground.
+-- Called when a touch ends on a creature, which has a handle, or on the ground. Returns `walks` or `nothing`.
 function MapInput.onTouchUpDelegate(place, _, handle, _, kind)
     local villager = 2
     if sample.Glass.isSwiped() then return nothing end
@@ -56,7 +56,8 @@ function MapInput.onTouchUpDelegate(place, _, handle, _, kind)
     if handle then maps.onTap(handle) else travel.Tap {x = place.x, z = place.z} end
     return walks
 end
--- Called when the hero enters or leaves a place that is marked in the map's scene.
+-- Reports to maps.onPlace that the hero has entered a place that is marked in the map's scene. Also called when he
+-- leaves one.
 function MapInput.onAreaEvent(type, event)
     local enters = 1
     if type == enters then maps.onPlace(event) end

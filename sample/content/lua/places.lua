@@ -5,7 +5,8 @@
 --                 position, in front of the person. A person with `walks` isn't always there.
 --     hunt        the places that automatic play visits in turn
 --     gates       at the positions in teleportconfig.json
---     barriers    by the event of a marked place: its hint is only shown while the barrier here blocks the way
+--     barriers    positions of barriers, by the event of a marked place: entering this place shows a hint, but only
+--                 while the barrier blocks the way
 local texts = require "base.texts"
 return {
     {map = "village", music = 101, name = texts.village, side = 120,

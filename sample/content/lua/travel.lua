@@ -83,7 +83,7 @@ function travel.Keep()
     if now and not goal then goal = {scene = travel.scene, x = now.x, z = now.z, who = now.who} end
 end
 
--- Called before something stops the hero: he walks on as soon as he can.
+-- Called before something stops the hero. Makes him continue his walk as soon as he can.
 function travel.Hold()
     if entities.hero and IsOnIt() then way.hasBegun = false end
 end
@@ -128,7 +128,8 @@ local function Meet()
     end
 end
 
--- The server decides whether the hero may pass a gate, and where it leads.
+-- Starts, follows and ends the hero's walks. When he reaches a gate, asks the server, which decides whether he may pass
+-- and where the gate leads.
 function travel.Watch(mayWalk)
     seen = Lua.EntityInterface.Creature_GetPosition3D(entities.hero.id)
     Meet()

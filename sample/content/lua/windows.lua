@@ -46,8 +46,8 @@ function windows.Answer()
     return question ~= nil
 end
 
--- Closes everything for a cut-scene, or when the hero dies. Questions close like in windows.Answer(), or without an
--- answer by their OnPutAway.
+-- Closes everything for a cut-scene, or when the hero dies. Calls the OnPutAway of each window that has one, otherwise
+-- its OnClose.
 function windows.CloseAll()
     local open = {}
     for place, each in ipairs(inFront) do open[place] = each end
@@ -115,7 +115,7 @@ end
 function windows.Ask(name)
     if windows.MayOpen() then windows.Open(name) end
 end
--- These windows lie in the middle and cover half of the others, so they close when the player opens another one.
+-- Closes the windows in the middle, which cover half of the others. Called when the player opens another window.
 function windows.ClearMiddle()
     for _, name in ipairs {"AreaMap", "Settings"} do windows.Close(name) end
 end

@@ -165,7 +165,7 @@ TEST_F(TwoLivesTest, ReusedComponentsBehaveLikeNewOnes) {
     const char* const only = std::getenv("TWO_LIVES");
     for (const Type& type : Type::All()) {
         if (!type.isRegistered || !type.make || !type.Is(TypeOf<Component>()) || type.Is(TypeOf<Transform>())) continue;
-        // LoadScene would leave for another map.
+        // The component LoadScene would open another map.
         if (type.shortName == "LoadScene" || (only && type.shortName != only)) continue;
         EXPECT_EQ(Remembered(type), "") << type.fullName;
     }

@@ -12,7 +12,7 @@ static void ExpectNear(const Vec3& a, const Vec3& b, float error = 1e-4f) {
 }
 
 TEST(QuatTest, EulerTurnsAboutZThenXThenY) {
-    // A quarter turn about z brings right to up, about x then up to forward, about y then forward to right.
+    // A quarter turn about z turns right to up, one about x turns up to forward, one about y turns forward to right.
     ExpectNear(Quat::Euler(0, 0, 90) * Vec3::right, Vec3::up);
     ExpectNear(Quat::Euler(90, 0, 90) * Vec3::right, Vec3::forward);
     ExpectNear(Quat::Euler(90, 90, 90) * Vec3::right, Vec3::right);

@@ -92,7 +92,8 @@ TEST_F(QualityTest, HitEffectsAreLimitedByNumberAndChance) {
     int live = 4;
     EntityEffectQualityData::countHitEffects = [&] { return live; };
     quality->m_EntityGlobalQuality[0].m_CollideEffectThurshold = 5;
-    quality->m_EntityGlobalQuality[0].m_CollideEffectRate = -1;  // No additional effects are allowed by chance.
+    // With this probability, no effect beyond the limit is allowed.
+    quality->m_EntityGlobalQuality[0].m_CollideEffectRate = -1;
     EXPECT_TRUE(quality->canPlayHitEffectFromCaster());
     live = 5;
     EXPECT_FALSE(quality->canPlayHitEffectFromCaster());

@@ -77,7 +77,7 @@ TEST_F(ConfigSourceTest, TeleportPathsAreFoundByTheirScenes) {
 }
 
 TEST_F(ConfigSourceTest, RoutesAreComputedFromTheTeleportTable) {
-    // Town 1 - forest 2 (two parts, 5 and 6, that teleport 30 connects) - cave 3; the detour over 4 is longer.
+    // Scene 1 leads to area 5 of scene 2, and by a detour over scene 4 to its area 6, from where scene 3 is reached.
     Source("config/rawdata/teleportconfig.json", R"([
         {"id": 10, "fromSceneid": 1, "toSceneid": 4, "areaid": [1, 1]}, {"id": 11, "fromSceneid": 4, "toSceneid": 2, "areaid": [1, 6]},
         {"id": 12, "fromSceneid": 1, "toSceneid": 2, "areaid": [1, 5]}, {"id": 30, "fromSceneid": 2, "toSceneid": 2, "areaid": [5, 6]},

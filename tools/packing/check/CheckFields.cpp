@@ -89,7 +89,8 @@ private:
         in_.Fail(fmt::format("there is no {} \"{}\",", NameOf(wanted), name));
     }
 
-    // Distances are only used by linear fog. If fog is off, the code that enables it may choose the mode.
+    // Refuses fog distances without linear fog, the only kind that uses them. If fog is off, the code that enables it
+    // may choose the mode.
     static void CheckFog(JsonReader in) {
         bool isOn = false, hasDistances = false, hasMode = false;
         in.BeginObject();

@@ -90,7 +90,8 @@ void CheckMovedFields(const std::vector<BundleSource>& bundles, const std::set<s
     }
 }
 
-// Missing bones are only warnings, since models with different skeletons may share clips.
+// Checks that the object has the bones and fields that its animator's clips animate. Missing bones are only warnings,
+// since models with different skeletons may share clips.
 void CheckBones(const std::vector<BundleSource>& bundles, const std::set<std::string>& ownComponents,
                 const SourceTree& tree, const SourceObject& object, const SourceComponent& animator,
                 const std::string& place) {

@@ -83,7 +83,8 @@ private:
             LogWarning("{}: a {} finds {}, at line {}", place_, component.type, what, LineOf(text_, operation));
         }
     }
-    // An overhead display finds its parts by name. A part without a name has that of its object.
+    // Refuses an overhead display with two parts of the same name, since it finds its parts by name. A part without a
+    // name has that of its object.
     void CheckParts(SourceObject& object, const SourceComponent& sign, const FieldPlace& field) {
         if (field.name != "transforms") return;
         std::set<std::string> names;

@@ -19,7 +19,7 @@ const BundleSource* FindBundle(const std::vector<BundleSource>& bundles, const s
     return found == bundles.end() ? nullptr : &*found;
 }
 
-// The client loads each object as the main template of a bundle.
+// Checks that the object's bundle exists and that its main asset is a template, since the client loads that template.
 void CheckPiece(const std::vector<BundleSource>& bundles, const client::SceneObjConfig& piece,
                 const std::string& place) {
     const std::string& source = piece.assetBundleName;

@@ -80,7 +80,7 @@ void TellRowsWithoutMeaning(const Tables& tables, boost::mp11::mp_list<Rows...>)
     (TellRowsWithoutMeaning<Rows>(tables), ...);
 }
 
-// An effect without a ParticleSystemController at its root ends as soon as it begins.
+// Refuses effects without a ParticleSystemController at their root: they would end as soon as they begin.
 void CheckEffectRoots(const Tables& tables, const std::vector<BundleSource>& bundles) {
     ContentIndex index(bundles);
     tables.ForEach<effectconfig>([&](const std::string& table, const effectconfig& row) {

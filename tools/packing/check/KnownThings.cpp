@@ -146,7 +146,7 @@ bool KnownThings::Lacks(const std::string& kind, std::string_view name) const {
     if (kind == "scene_data.ab of the map") return Lacks("bundle", fmt::format("scenemap/{}/scene_data.ab", name));
     if (names == known_.end() || has(anyState)) return false;
     if (kind == "shader" && Shader::Find(name)) return false;
-    // a variant of the shader that the model already has
+    // "@NAME" is a variant of the shader that the model already has
     if (kind == "shaderconfig row" && name.starts_with('@')) return false;
     if (kind == "variable" && !Lacks(ofScripts, name)) return false;
     if (kind == "table" || kind == "action graph") return !has(ToLower(name));

@@ -6,7 +6,7 @@ namespace packing {
 using namespace engine;
 namespace json = boost::json;
 
-// Authors write the numbers of bits, such as "1,3"; the client compares masks.
+// Computes the bit masks that the client compares. Authors write the numbers of the bits, such as "1,3".
 void ComputeAttributeMasks(PackedAsset& asset) {
     if (!asset.type.ends_with("RefreshAllBodyPartsModuleConfigAsset")) return;
     json::value document = ParseJson(AsText(asset.bytes), asset.place);

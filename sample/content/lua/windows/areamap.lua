@@ -69,7 +69,7 @@ local function ListOtherMaps(window)
     end
 end
 
--- Another scene is shown, so the hero's arrow, position and path would be wrong.
+-- Hides the hero's arrow, position and path, which would be wrong on the map of another scene.
 local function HideHero(map)
     map.myPlayerSign:sceneObject():SetActive(false)
     map.player_pos_Txt:sceneObject():SetActive(false)

@@ -39,7 +39,8 @@ function bag:Refresh()
     -- If the thing is used up, nothing is selected: the player didn't choose the next one.
     self:Choose(things.PlaceOf(self.thing))
 end
--- Things that the hero gets or loses are at the top. If the player has scrolled down, the visible rows stay in place.
+-- Fills the list anew. Things that the hero gets or loses are at the top; if the player has scrolled down, the visible
+-- rows stay in place.
 function bag:FillList()
     local content = self.list:sceneObject():GetComponent("ScrollRect").content
     local place = content.anchoredPosition
@@ -49,7 +50,7 @@ function bag:FillList()
 end
 things.onChange = function() bag:Refresh() end
 
--- Called by the list for a row that becomes visible.
+-- Fills a row that becomes visible. Called by the list.
 function bag:OnSetCellView(place, _, row)
     local thing = things[place]
     row:SetChildIcon(icon, thing.icon, false, false)

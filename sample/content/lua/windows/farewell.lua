@@ -19,7 +19,7 @@ function farewell.Learn(...)
     comesIn = 6  -- leaves time to pick up what the boss has dropped
 end
 
--- Waits while another window is open or the hero is dead.
+-- Opens the window when its time has come, but not while another window is open or the hero is dead.
 function farewell.Watch(passed, hero)
     if not comesIn or wasAnswered then return end
     comesIn = comesIn - passed

@@ -42,7 +42,7 @@ for i = 1, mostRows do
     shop["OnBuy" .. i] = function() CS.SendNetPacket(valley, buy, 0, wares[i].thing) end
 end
 
--- Wares that the hero can't afford are gray.
+-- Shows the icon of a ware in colour, or in gray if the hero can't afford it.
 local function Colour(icon, canPay)
     Lua.ReflectionInterface.InvokeMethod("SetGraphicMaterialProperty", "SetMaterial", 4 + 16,
         icon:GetComponent("SetGraphicMaterialProperty"), {"string", canPay and "" or "Grey"})
