@@ -26,7 +26,7 @@ public:
     void PlayEffect(int id) override;
     void StopEffect(int index = 0) override;
     void PlayEffectWithDelay(int id, float delay);
-    // A duration of 0 means one second.
+    // Plays the effect and moves it to `mDstPosition`, after `delay` seconds. A duration of 0 means one second.
     void PlayEffectMove(int id, float duration, bool arriveDestroy, float delay);
     virtual void SetAttachActive(bool active);
     bool isPlaying() const;

@@ -70,7 +70,8 @@ std::optional<std::string> CSGUIRawImageLoader::TextureExists(const std::string&
 
 // ---- loading
 
-// `self` stops this sequence before it is destroyed and before it makes another request.
+// Loads an image file and shows it. `self` stops this sequence before it is destroyed and before it makes another
+// request.
 Sequence CSGUIRawImageLoader::Load(CSGUIRawImageLoader* self, PathType pathType, std::string filename, int version,
                                    std::string url) {
     Strong<Texture> texture;

@@ -103,7 +103,7 @@ public:
     AnyText* GetChildAnyText(int index);
 
     Transform* GetPrefabTransform(int index) const;
-    // These copy the widget's templates.
+    // Copy one of the widget's templates into a child. Return the copy, or null if there is no such template.
     Transform* CreateFromTransformPrefab(int prefab, int child);
     CSGUIWidgetBase* CreateWidgetFromPrefab(int prefab, int child);
     void ClonePrefabAndReplaceChildren(int prefab, int childIndex, bool copyPosition, bool worldPositionStays);
