@@ -11,7 +11,7 @@
 
 namespace client {
 
-// Instantiated in SharedTable.cpp for each type of `AllTables`. `FindRow` returns null if there is no such row.
+// Returns the table of a row type. Instantiated in SharedTable.cpp for each type of `AllTables`.
 template <class Row>
 RawDataIntDictionary<Row>& TableOf();
 template <class Row>
