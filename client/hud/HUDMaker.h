@@ -25,7 +25,7 @@ struct EntityKeyGameObjectValue {
 template <class Maker, class Sign>
 class HUDMaker : public Component {
 public:
-    // by kind of creature; kinds without a template use the one with key 1
+    // The templates by kind of creature. Kinds without a template use the one with key 1.
     std::vector<EntityKeyGameObjectValue> HUDPrefabIDList;
 
     static Maker* Instance() {  // returns the canvas or manager that got its templates last, or null

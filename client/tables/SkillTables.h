@@ -124,8 +124,7 @@ struct skillconfig : RawData<int>, TableRow<skillconfig> {
     std::string name;         // name as players see it
     int skillClass = 0,       // class by which `skill_common_config` decides how near a creature goes to
                               // its target
-        specialBuffCond = 0,  // sum of the conditions in which it can be cast all the same: 1 stunned, 2
-                              // silenced, 4 afraid
+        specialBuffCond = 0,  // sum of the conditions that don't prevent the skill: 1 stunned, 2 silenced, 4 afraid
         needTurn = 0,         // not used by the client
         // 0: no. 1: the player goes to a target first; if none is found, the skill is cast without one. 2: as 1, but
         // without a target the skill is refused

@@ -58,7 +58,8 @@ public:
     std::string m_ScriptClassName;
     Strong<CSGUISpriteMaterialGroup> m_CSGUISpriteMaterialGroup;
     Strong<CSGUISpriteMaterial> m_SpriteMaterial;
-    int widgetID = 0;  // set by its owner
+    // number by which scripts tell widgets apart, such as the cells of a row; set by the widget's owner
+    int widgetID = 0;
     std::vector<Ref<Transform>> ChildTransformArray, TransformPrefabArray;
     std::vector<Ref<CSGUIRedDot>> childRedDotArray;
     std::vector<UITransitionBriskData> uiTransitionBriskListManagerDict;

@@ -30,7 +30,7 @@ public:
     int NumberOfCells = 0;
     float CellHeight = 0;
     Delegate<void(int, int, int)> onTouchEvent;  // unused here; scripts store a function in it
-    // Which functions of the script table it calls.
+    // Choose which functions of the script table the list calls.
     bool IsOnSetCellView = true, IsOnRefreshCellView = true, IsOnScrollEndCall = false, IsOnScrollLeaveEndCall = false,
          IsOnScrollTopCall = false, IsOnScrollLeaveTopCall = false, IsAllCellViewRefreshFinish = true,
          IsOnModifierFocusDataIndexChange = true, IsOnScrollerScrolled = true;
