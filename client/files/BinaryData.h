@@ -47,7 +47,7 @@ public:
     BinaryDataReader(const BinaryDataReader&) = delete;
 
     void BeginRead();
-    // The view is valid as long as the reader.
+    // Reads a text. The view stays valid as long as the reader exists.
     std::string_view ReadString();
     uint8_t ReadByte() { return m_Reader.Read<uint8_t>(); }
     int16_t ReadInt16() { return m_Reader.Read<int16_t>(); }

@@ -13,7 +13,7 @@ class Compress {
 public:
     // Returns the archive's size in bytes, or -1 on failure. `level` goes from 0 (no compression) to 9.
     static int64_t Zip(const std::string& FileToZip, const std::string& ZipedFile, int level);
-    // The first entry is the folder itself, followed by everything below it.
+    // Packs a folder with everything below it. The archive's first entry is the folder itself.
     static bool ZipFileDictory(const std::string& FolderToZip, const std::string& ZipedFile, int level);
     // Packs a single file. Throws if the file doesn't exist.
     static bool ZipFile(const std::string& FileToZip, const std::string& ZipedFile, int level);

@@ -20,7 +20,8 @@ std::vector<fs::directory_entry> Sorted(const std::string& folder) {
     return entries;
 }
 
-// The files that pass the filter `wanted`. A folder's own files come before those of its subfolders.
+// Returns the files below a folder whose extension passes the filter `wanted`. A folder's own files come before those
+// of its subfolders.
 template <class Wanted>
 FileHelper::Names FilesWhere(const std::string& folder, Wanted wanted) {
     FileHelper::Names names;

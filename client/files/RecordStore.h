@@ -116,7 +116,7 @@ private:
             return static_cast<uint32_t>(std::hash<Key>()(key));
     }
 
-    // The slot of the key, or the free slot where it belongs.
+    // Returns the index of the key's slot, or of the free slot where the key belongs.
     size_t PlaceOf(Key key) const {
         size_t mask = places_.size() - 1;
         uint32_t tag = TagOf(key);

@@ -27,7 +27,8 @@ public:
     SharedList(std::nullptr_t) {}
     SharedList(std::initializer_list<T> values)
         : SharedList(values.size(), [&](T* items) { std::uninitialized_copy(values.begin(), values.end(), items); }) {}
-    // `fill` constructs `size` elements in uninitialised memory; if it throws, it must have destroyed them.
+    // Creates a list of `size` elements, which `fill` constructs in uninitialised memory. If `fill` throws, it must
+    // have destroyed them.
     template <class Fill>
     SharedList(size_t size, Fill fill) {
         if (size == 0) return;

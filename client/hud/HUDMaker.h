@@ -25,9 +25,10 @@ struct EntityKeyGameObjectValue {
 template <class Maker, class Sign>
 class HUDMaker : public Component {
 public:
-    std::vector<EntityKeyGameObjectValue> HUDPrefabIDList;  // the template with key 1 replaces missing ones
+    // The templates by kind of creature. Kinds without a template use the one with key 1.
+    std::vector<EntityKeyGameObjectValue> HUDPrefabIDList;
 
-    static Maker* Instance() {  // the latest one that has templates
+    static Maker* Instance() {  // returns the canvas or manager that got its templates last, or null
         RemoveDead(s_Instances);
         return s_Instances.empty() ? nullptr : s_Instances.back().get();
     }

@@ -9,7 +9,7 @@ namespace client {
 class AttributeLayout {
 public:
     AttributeLayout() = default;
-    // Without `conditions`, every field is assumed to be present.
+    // Prepares the fields for reading. Without `conditions`, every field is assumed to be present.
     explicit AttributeLayout(std::span<const ProtocelParams> fields, bool conditions = true);
 
     // Reads the fields into `attributes` without raising change events. Returns false if a field's condition failed:

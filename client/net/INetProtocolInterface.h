@@ -42,7 +42,8 @@ class INetProtocolInterface {
 public:
     virtual ~INetProtocolInterface() = default;
 
-    // Blocks while a callback runs on another thread. After it returns, none of the old callbacks runs any more.
+    // Replaces the callbacks. Blocks while one of the old ones runs on another thread; after that, none of them is
+    // called any more.
     virtual void SetCallbacks(NetCallbacks callbacks) = 0;
     virtual const std::string& Address() const = 0;
     virtual int Port() const = 0;

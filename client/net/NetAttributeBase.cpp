@@ -97,7 +97,8 @@ void NetAttributeBase::StoreText(int slot, std::string_view value) {
     texts_[size_t(entry.text)] = value;
 }
 
-// Raises change events for new and for changed values; for a new value, the old value passed is the new one.
+// Sets a whole number. Raises a change event if the value is new or has changed; for a new value, the old value passed
+// is the new one.
 template <class T>
 void NetAttributeBase::SetWhole(int32_t id, T value, bool postEvent, auto& changed) {
     constexpr bool isSigned = std::is_signed_v<T>;
@@ -223,7 +224,8 @@ void NetAttributeBase::TakeOver(NetAttributeBase& other) {
     for (int slot = 0; slot < AttributeSlots::count(); ++slot) TellDifference(AttributeSlots::IdAt(slot), other);
 }
 
-// Compares values as the numeric type in which the server sends them. Absent values count as 0.
+// Raises a change event for each value of the attribute that differs from `before`. Values are compared as the numeric
+// type in which the server sends them; absent ones count as 0.
 void NetAttributeBase::TellDifference(int32_t id, const NetAttributeBase& before) {
     const auto type = typelookup() ? typelookup()->find(id) : AttributeTypes::const_iterator();
     const bool isLong = typelookup() && type != typelookup()->end() &&

@@ -26,7 +26,7 @@ void NetTCP::ReceiveBody(Token token, SocketFault fault) {
         Receive();
 }
 
-// The first failure closes the connection and is reported. The failures that follow from it are not.
+// Closes the connection and reports the failure. Later failures are ignored, since they follow from the first one.
 void NetTCP::Fail(NetRet kind, SocketCode code, const std::string& message, const char* log) {
     if (m_State.exchange(NetStatus::NS_CLOSE) == NetStatus::NS_CLOSE) return;
     Disconnect();

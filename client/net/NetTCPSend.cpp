@@ -27,7 +27,8 @@ bool NetTCP::SendToSrv(PacketHolder packet) {
     return true;
 }
 
-// Joins queued frames, at least one, until they exceed `maxSendBytesPerTick`.
+// Resumes reading if it was paused, and sends queued frames in one piece: at least one frame, and further ones until
+// the piece exceeds `maxSendBytesPerTick`.
 void NetTCP::Update() {
     if (receivingRests_ && !NetPoolManager::Instance().IsRecvQueueFull()) {
         receivingRests_ = false;
@@ -50,8 +51,9 @@ void NetTCP::Update() {
         SendAsyncQueue_Impl();
 }
 
-// A failing send often is the first sign that the server has closed the connection. Messages that it sent before may
-// still be unread; so the failure is left to the receiving side, which reports it after them.
+// Returns whether the receiving side reports a failure to send. Such a failure is often the first sign that the server
+// has closed the connection. Messages that the server sent before may still be unread, and must be handled before the
+// failure is reported.
 bool NetTCP::IsLeftToReading(const SocketFault& fault) const {
     return m_State == NetStatus::NS_COMMU && fault.code != SocketCode::TimedOut;
 }

@@ -51,7 +51,8 @@ bool NetWorkProtocolParser::Parse(uint8_t sid, uint8_t pid, NetPacket& packet, b
     return message;
 }
 
-// If a field can't be read, the message is dropped; the caller doesn't fail.
+// Passes a message to the scripts. If one of its fields can't be read, the message is dropped, and the caller doesn't
+// fail.
 void NetWorkProtocolParser::ParseOnePass(const PFunction& message, NetPacket& packet) {
     ScriptCall call(_OnRecvPacket);
     call.Push(packet.SysId).Push(packet.MsgId);

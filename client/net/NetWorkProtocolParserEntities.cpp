@@ -101,7 +101,7 @@ CountedPtr<entity_attr> Parser::NonPlayerRecvAttr(const Announcement& message, N
     return record;
 }
 
-// The announcement of the local player. Its first values have fixed positions.
+// Reads the announcement of the local player, whose first values have fixed positions.
 CountedPtr<entity_attr> Parser::PlayerRecvAttr(const Announcement& message, NetPacket& packet) {
     const Described* described = Find(message);
     if (!described) return nullptr;

@@ -48,7 +48,8 @@ void NetWorkService::ReleaseTransport() {
     loss_.reset();
 }
 
-// The last messages before a disconnect often tell its reason, so they are dispatched before the error is reported.
+// Reports an error after all received messages have been dispatched, since the last ones often tell the reason for a
+// disconnect.
 void NetWorkService::TellAfterLastPacket(const NetErrorEvent& error) {
     {
         std::scoped_lock guard(lossLock_);

@@ -25,7 +25,8 @@ public:
     static void SetOnSocketCommunicateDelegate(NetworkManager::ConnectionDelegate callback);
     static void SetOnSocketErrorEventDelegate(NetworkManager::ErrorDelegate callback);
 
-    // The script may keep the packet and send it again; each call sends its current content.
+    // Creates a packet that the script fills and sends. The script may keep it and send it again; each call of Send
+    // sends the present content.
     static std::shared_ptr<NetPacket> GetNetPacket(uint8_t sysID, uint8_t funcID);
     static void Send(const NetPacket& packet);
     // Delivers a packet from `GetNetPacket` to this client, as if the server had sent it.

@@ -7,7 +7,8 @@ namespace client {
 
 using enum GlobalEventType;
 
-// The events carry the service and the connection's id at the time of the event, or the whole error.
+// Listens to the events of the connection. They carry the service and the connection's id at the time of the event, or
+// the whole error.
 NetworkManager::NetworkManager() {
     MsgDispatcher::AddEventListener(SOCKET_ERROR_EVENT, {this, &NetworkManager::OnSocketErrorEvent});
     MsgDispatcher::AddEventListener(SOCKET_CONNECT, {this, &NetworkManager::OnSocketConnect});
@@ -59,7 +60,8 @@ void NetworkManager::SendPacket(PacketHolder packet) {
     if (packet) service().SendPacket(std::move(packet));
 }
 
-// The event may arrive after a disconnect or after a newer connection was started; it is ignored then.
+// Changes the connection's state after an event. An event that arrives after a disconnect, or after a newer connection
+// was started, is ignored.
 void NetworkManager::Advance(uint32_t connectionID, eSocketHelperState state) {
     if (connectionID == service().connectionID() && socketState_ != eSocketHelperState::eDisconnected)
         socketState_ = state;
@@ -79,7 +81,8 @@ void NetworkManager::OnSocketCommunicate(const MsgDispatcher::Parms& parms) {
     if (onSocketCommunicateDelegate) onSocketCommunicateDelegate(connectionID);
 }
 
-// An error of an earlier connection may arrive after a new one was started. It is passed to the scripts all the same.
+// Reports a connection error to the scripts, even if the error belongs to an earlier connection and a new one has been
+// started.
 void NetworkManager::OnSocketErrorEvent(const MsgDispatcher::Parms& parms) {
     if (parms.size() != 2) {
         LogError("a socket error came with {} values in place of 2", parms.size());

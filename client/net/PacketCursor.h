@@ -23,7 +23,7 @@ public:
         return value;
     }
 
-    // The terminating zero byte may be missing after the last text of a message.
+    // Reads a text. Its terminating zero byte may be missing if it is the last text of a message.
     std::string_view ReadText() {
         size_t length = Read<uint16_t>();
         Need(length);

@@ -127,7 +127,7 @@ bool ScriptEncoder::WriteStruct(int index, const ProtocelParams& field) {
     return true;
 }
 
-// Lists are written without their length, which an earlier field carries. It isn't compared with the actual length.
+// Writes a list without its length, which an earlier field contains. That field isn't compared with the actual length.
 bool ScriptEncoder::WriteArray(int index, const ProtocelParams& field) {
     size_t length = lua_objlen(state_, index);
     int32_t announced = std::exchange(markedArrayLength_, std::nullopt).value_or(lastSavedArrayLength_);

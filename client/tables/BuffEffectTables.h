@@ -141,7 +141,7 @@ struct effectconfig : RawData<int>, TableRow<effectconfig> {
                          (), (lifetime, groupName))
 
     void DoneRead(const std::string& fileUrl);
-    // Bundle for a quality level. Returns an empty name for level -1.
+    // Returns the name of the bundle for a quality level, or an empty name for level -1.
     const std::string& GetAssetBundleNameLOD(int qualityLevel) const;
 };
 

@@ -11,7 +11,8 @@
 
 namespace client {
 
-// Instantiated in SharedTable.cpp for each type of `AllTables`. `FindRow` returns null if there is no such row.
+// TableOf returns the table of a row type, and FindRow a row of it, or null if there is no such row. Both are
+// instantiated in SharedTable.cpp for each type of `AllTables`.
 template <class Row>
 RawDataIntDictionary<Row>& TableOf();
 template <class Row>

@@ -124,8 +124,7 @@ struct skillconfig : RawData<int>, TableRow<skillconfig> {
     std::string name;         // name as players see it
     int skillClass = 0,       // class by which `skill_common_config` decides how near a creature goes to
                               // its target
-        specialBuffCond = 0,  // sum of the conditions in which it can be cast all the same: 1 stunned, 2
-                              // silenced, 4 afraid
+        specialBuffCond = 0,  // sum of the conditions that don't prevent the skill: 1 stunned, 2 silenced, 4 afraid
         needTurn = 0,         // not used by the client
         // 0: no. 1: the player goes to a target first; if none is found, the skill is cast without one. 2: as 1, but
         // without a target the skill is refused
@@ -211,7 +210,8 @@ struct skillconfig : RawData<int>, TableRow<skillconfig> {
     int GetCDTime(int level) const;  // milliseconds; `level` counts from 0
     float GetCDTimeWithLatency(int level) const { return GetCDTimeMSECWithLatency(GetCDTime(level)); }
     static float GetCDTimeMSECWithLatency(int cdtime) { return cdtime * 0.001f + CoolDownLatency; }
-    // For charge skills. `level` counts from 1. `ParseChargeTime` appends each stage with the time when it is reached.
+    // Charge skills: GetChargeTime returns the seconds for one stage, and ParseChargeTime appends each stage with the
+    // time when it is reached. `level` counts from 1.
     float GetChargeTime(int level) const;
     void ParseChargeTime(std::vector<chargedSkillInfo>& list, int level) const;
     // Returns the seconds after which the action happens, once for each time, or null if the skill has no such action.
@@ -220,7 +220,8 @@ struct skillconfig : RawData<int>, TableRow<skillconfig> {
     eCastSkillCondition CheckCost(int level, uint64_t hp, uint32_t mp) const;
     bool GetSkillPriority(SharedList<int>& priorityList) const;
 
-    // For channelled skills. `duration` is in seconds, -1 for none.
+    // Channelled skills and combos: how long a channelled skill lasts (by a buff, or `duration` seconds; -1: not set),
+    // and which skill follows in a combo.
     SkillChannelType GetChannelTime(int level, int& buffID, float& duration);
     void ParseNextSkill(int level, int& nextSkillID, float& nextSkillDelay);
     // Gets values of the skill from the scripts. Returns false if there are fewer than expected; then the scripts

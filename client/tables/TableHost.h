@@ -9,7 +9,7 @@ struct skillaction;
 struct buffconfig;
 
 struct TableHost {
-    // These two get their values from the scripts.
+    // Return a text in the player's language, and the values of a skill's action. Both come from the scripts.
     static inline std::function<std::optional<std::string>(const std::string& key)> GetLanguage;
     static inline std::function<std::optional<std::vector<int>>(int skill, int resultType, int level)>
         GetSkillActionValue;

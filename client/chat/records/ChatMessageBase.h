@@ -78,7 +78,7 @@ public:
     std::string msg;
     int type = 0;  // 0 to 255
 
-    // `sp` must be 0 or a configured type of notice; otherwise this throws KeyNotFound.
+    // Takes a notice from the pool. Its type `sp` must be 0 or a configured type; otherwise this throws KeyNotFound.
     static CountedPtr<SystemMessage> Create(uint8_t sp, const std::string& m, const std::string& jsonstr);
     void Initialize(uint8_t sp, const std::string& m, const std::string& jsonstr);
 

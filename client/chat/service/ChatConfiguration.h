@@ -39,7 +39,7 @@ public:
     static void RegisterLianFuName(const std::vector<std::string>& names) { LianFuNames = names; }
     static std::string GetLianFuName(int serverId);
 
-    // The relation of another player to the local player, as a localization key.
+    // Store how other players are related to the local player, each as a localization key.
     static void UpdateChatActorRelation(int64_t id, const std::string& relation) { relations_[id] = relation; }
     static void InitChatActorRelationt(const std::vector<int64_t>& ids, const std::vector<std::string>& relattions);
     static std::string GetRelationTag(int64_t id);

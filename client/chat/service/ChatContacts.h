@@ -30,7 +30,8 @@ class ChatContacts {
 public:
     OrderedMap<int64_t, std::shared_ptr<LianXiRenItem>> mLianXiRenList;
 
-    // Called when somebody has written to the player. Scripts show a notice unless that talk is open.
+    // Adds the sender of a private message to the contacts. Scripts show a notice unless the talk with the sender is
+    // open.
     static void AddNewReceiver(const ChatStruct* info);
     static bool CheckHasUnRead(int64_t actorID);
     // Shows the notice of the first contact with an unread message, or hides the notice if there is none.

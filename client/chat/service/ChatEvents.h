@@ -49,7 +49,8 @@ public:
                                  const std::string& value, SceneObject* object);
     static void OnFieldClickEvent(const std::string& which, float x, float y, int prefabType, int channel,
                                   SceneObject* object);
-    // Called when the portrait beside a line is clicked. The sender becomes the focused player.
+    // Makes the sender of a line the focused player, and notifies the scripts. Called when the portrait beside the line
+    // is clicked.
     static void OnActorClickEvent(ChatActorInfo* data);
     static ChatActorInfo* FocusChatStruct() { return mFocusChatStruct.get(); }
     int64_t LastClickActorStructID() const { return mFocusChatStruct ? mFocusChatStruct->actorID : 0; }

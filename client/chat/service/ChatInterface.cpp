@@ -68,8 +68,8 @@ Sequence ChatInterface::AutoPlayVoices() {
 
 // ---- entering and leaving the game
 
-// Also called when the player changes maps. The data is in memory then, and newer than the files, so it isn't loaded
-// again.
+// Loads the player's files. Also called when the player changes maps; the data in memory is then newer than the files,
+// so it isn't loaded again.
 void ChatInterface::OnPlayerCreated(int64_t actorid) {
     SaveAll();
     if (std::exchange(m_MainPlayerID, actorid) == actorid) return;

@@ -81,7 +81,8 @@ void ChatPartners::LoadTalks(int64_t actorid) {
     for (auto& [time, partner] : partners) recent_.Add(*partner);
 }
 
-// Looks for a message written by the partner, since others are the player's own.
+// Returns the partner of a talk, as the sender of the partner's latest message. If the partner has written none,
+// returns a new record with the contact's data.
 CountedPtr<ChatActorInfo> ChatPartners::PartnerOf(int64_t partner, const RefList<ChatMessageBase>& messages) const {
     for (int i = messages.Count(); i-- > 0;) {
         ChatActorInfo* sender = static_cast<const ChatStruct&>(*messages[i]).actorInfo();

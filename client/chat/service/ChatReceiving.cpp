@@ -56,7 +56,8 @@ static std::string OwnInvitation(const std::string& text) {
     return text;
 }
 
-// Messages of blocked players and messages for players of a higher level are dropped.
+// Shows a public message and passes it to the scripts. Drops it if its sender is blocked or the local player's level is
+// too low.
 void ChatReceiving::HandlePublicMessage(const Recv_PublicChatMsg_Model& model, bool isOffline) {
     ChatStruct& message = *model.info;
     ChatActorInfo& sender = *message.actorInfo();

@@ -109,7 +109,8 @@ CountedPtr<ChatStruct> ChatSending::CreatePrivateChatStruct() {
     return message;
 }
 
-// The recipient is stored with the message: when the server confirms it, the player may have opened another talk.
+// Sends a private message. Stores its recipient, too: when the server confirms the message, the player may have opened
+// another talk.
 bool ChatSending::Req_SendPrivateMsg(const std::string& message, ChatActorInfo* specTarget, int msgType,
                                      const std::string& sourceString) {
     ChatInterface* chat = ChatInterface::Instance();
@@ -142,7 +143,7 @@ bool ChatSending::_Req_SendPrivateMsg(int64_t actorID, const std::string& actorN
     return true;
 }
 
-// Messages sent over a connection that was lost are never confirmed.
+// Drops the unconfirmed messages if the connection was lost, since they will never be confirmed.
 void ChatSending::ForgetLost() {
     const NetWorkService* service = NetworkManager::Instance().GetNetWorkService();
     const uint32_t now = service ? service->connectionID() : 0;
@@ -158,9 +159,9 @@ void ChatSending::KeepLast() {
     chat2 = nullptr;
 }
 
-// The server confirms messages in their order, but skips those that it refuses, and a confirmation only contains the
-// recipient. So it is taken for the latest message to this recipient. That message is shown once all earlier ones to
-// the same recipient have been confirmed, or given up because they won't be.
+// Handles the server's confirmation of a private message. The server confirms messages in their order, but skips those
+// that it refuses, and a confirmation only contains the recipient. So it is taken for the latest message to this
+// recipient. That message is shown once all earlier ones to the same recipient have been confirmed or given up.
 void ChatSending::Recv_PrivateMsgConfirm(NetPacket& packet) {
     packet.ReadByte();
     const int64_t partner = packet.ReadInt64();

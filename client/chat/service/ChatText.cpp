@@ -24,7 +24,7 @@ bool IsDigit(char32_t letter) {
                        [&](char32_t zero) { return letter >= zero && letter < zero + 10; });
 }
 
-// Returns up to three digits.
+// Returns the digits that begin at `from`, at most three.
 std::string_view DigitsAt(std::string_view text, size_t from) {
     size_t end = from;
     for (int count = 0; count < 3 && end < text.size(); ++count) {
@@ -35,7 +35,7 @@ std::string_view DigitsAt(std::string_view text, size_t from) {
     return text.substr(from, end - from);
 }
 
-// `put` returns the markup for a code, or an empty text if the code is unknown.
+// Replaces the emoticon codes of a text. `put` returns the markup for a code, or an empty text if the code is unknown.
 template <class Put>
 std::string Decode(const std::string& text, Put put) {
     std::string output;

@@ -14,7 +14,7 @@ void ChatMessageHandler::Awake() {
     if (ChatBoxList) ChatBoxList->onChatMessageWillDisplay = {this, &ChatMessageHandler::OnChatMessageWillDisplay};
 }
 
-// Messages that arrived while the window was closed are read from the buffer.
+// Fills the list from the channel's buffer, which contains the messages that arrived while the window was closed.
 void ChatMessageHandler::OnEnable() {
     ChatSimpleMessageHandler::OnEnable();
     mReadingFromBuffer = true;

@@ -20,7 +20,8 @@ std::string TextOf(const char* key) {
 
 }  // namespace
 
-// Without a chat service, the view counts as registered but receives nothing until it is enabled again.
+// Registers the view with the chat service. If there is no service, the view counts as registered all the same, and
+// receives nothing until it is enabled again.
 void ChatSimpleMessageHandler::regEvent() {
     if (std::exchange(registerEvent, true)) return;
     ChatInterface::RegisterSystemMessageHandlers(*this);
@@ -102,7 +103,7 @@ void ChatSimpleMessageHandler::HandleSystemMessage(SystemMessage& msg, const std
 
 // ---- voice messages that are played automatically
 
-// The bottom panel only shows the channels that scripts have chosen.
+// Returns whether the bottom panel shows the channel. Scripts choose these channels.
 static bool IsShownBelow(int channel, const std::string& handlerName) {
     const auto* setting = ChatInterface::ButtomChanelSetDic.Find(channel);
     if (!setting) return LogError("找不到频道{}在ChatInterface.ButtomChanelSetDic配置", channel), false;

@@ -25,7 +25,7 @@ void ChatWindow::Awake() {
     }
     MsgDispatcher::AddEventListener(GlobalEventType::EVT_Rrefresh_ChatBox, {this, &ChatWindow::OnRefreshChatBox});
 }
-// If the window is closed during a recording, nothing is sent.
+// Ends a running recording without sending it, because the window is being closed.
 void ChatWindow::OnDisable() {
     ChatInterface* chat = ChatInterface::Instance();
     if (!std::exchange(recording, false) || !chat) return;

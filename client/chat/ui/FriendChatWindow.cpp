@@ -17,7 +17,7 @@ void FriendChatWindow::Awake() {
     SpeakBtn->OnPressUp = {this, &FriendChatWindow::OnPressUp};
 }
 
-// If the window is closed during a recording, nothing is sent.
+// Ends a running recording without sending it, because the window is being closed.
 void FriendChatWindow::OnDisable() {
     ChatInterface* chat = ChatInterface::Instance();
     if (std::exchange(recording, false) && chat) chat->EndRecord();

@@ -21,7 +21,7 @@ engine::SpeechBridge& Speech() {
     return engine::SpeechBridge::current();
 }
 
-// The server replies with the id of the voice message. Anything else, such as an error page, is rejected.
+// Returns whether the server's reply is the id of a voice message, and not, for example, an error page.
 bool IsVoiceId(std::string_view id) {
     return !id.empty() && id.size() <= 200 && id.find_first_of(" \t\r\n<>") == id.npos && id.find("/>") == id.npos;
 }

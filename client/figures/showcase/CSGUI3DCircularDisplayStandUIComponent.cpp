@@ -84,7 +84,7 @@ void Carousel::StopAutoRotate() {
     m_AutoRotate = false;
     m_DelayCoroutine.Stop();
 }
-// Only one wait runs at a time. Any turn restarts it.
+// Selects the next stand after the interval. Each turn restarts the wait, so that only one runs at a time.
 void Carousel::WaitForNextStep() {
     m_DelayCoroutine.Stop();
     m_DelayCoroutine = StartSequence(MoveOneStep());

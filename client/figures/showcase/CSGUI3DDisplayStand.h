@@ -76,7 +76,7 @@ private:
     std::vector<int> m_RootEffectHandles;
 };
 
-// For objects that later return to their own layers. The camera only draws the stand's layer.
+// A stand for objects that later return to their own render layers. The camera only draws the stand's layer.
 class CSGUI3DLayeredDisplayStand : public CSGUI3DDisplayStand {
 public:
     void Apply(SceneObject& newGO) override;

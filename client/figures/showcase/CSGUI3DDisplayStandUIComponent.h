@@ -52,8 +52,8 @@ public:
 
     // ---- the model
 
-    // Model -1 hides the preview. Position and rotation are applied when the body has loaded, or immediately with
-    // `preSetPosFlag`.
+    // Shows a model on the stand `index`. Model -1 hides the preview. Position and rotation are applied when the body
+    // has loaded, or immediately with `preSetPosFlag`.
     void SetTarget(int index, int modelID, const Vec3& position, const Vec3& rotation, int animationID, float idleId,
                    bool preSetPosFlag);
     void SetTarget(int index, int modelID, const DisplayParts& parts, float size, const Vec3& position,
@@ -90,7 +90,7 @@ public:
     void ForceUpdateAnimator(float updateTime);
     void UseSkill(int skillId);
 
-    // One effect for each attachment point.
+    // Plays an effect on an attachment point, which can have only one.
     void PlayEffect(const std::string& hangPoint, int effectID, const Vec3& offset);
     void StopEffet(const std::string& hangPoint);
     void RemoveAllEffect();
@@ -99,7 +99,7 @@ public:
 
     // Returns a stand of the showcase, or null if there is none with this index. The functions below then do nothing.
     CSGUI3DDisplayStand* stand(int index) { return showcase() ? showcase()->stand(index) : nullptr; }
-    // Props around the model. `id` is a slot of the stand.
+    // Loads a prop beside the model. `id` is a slot of the stand.
     void LoadDisplayStand(int standID, const std::string& assetBundleName, const std::string& assetName, int id,
                           bool unloadOld);
     void SetStandLocation(int standID, int id, const Vec3& localPositon, const Vec3& localEulerAngles);

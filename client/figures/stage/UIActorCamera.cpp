@@ -14,7 +14,7 @@ void UIActorCamera::OnEnable() {
     GameFrame::SetUISceneCamera(cam.get());
     ShaderHelper::EnableHighEffectModel(closeLook_);
 }
-// Two stages may overlap in time and be closed in any order, so another enabled camera takes over.
+// Lets another enabled preview camera take over, since two stages may overlap in time and be closed in any order.
 void UIActorCamera::OnDisable() {
     closeLook_.End();
     if (GameFrame::UISceneCamera() != cam.get()) return;

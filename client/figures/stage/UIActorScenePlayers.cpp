@@ -49,7 +49,7 @@ void UIActorScene::_ChangeModel(int index, int modelId, int poseId, int animatio
     player->ChangeModel(modelId, poseId, animationId, updateDelta);
 }
 
-// The weapon's table defines the hand that holds it. The other hand is emptied.
+// Puts a weapon into the hand that the weapon's table row defines, and empties the other hand.
 void UIActorScene::LoadWeapon(UIActorPlayer& player, int weaponId) {
     const auto part = weaponId < 1 ? std::nullopt : DisplayModel::WeaponPart(weaponId);
     if (weaponId >= 1 && !part) return LogError("missing weaponId:{0} in attachment config", weaponId);

@@ -75,7 +75,8 @@ void UIActorScene::SetLineByHP(int index, std::vector<std::string> hangPoints) {
     SetLine(std::move(points));
 }
 
-// A point whose effect has ended stays at its last position.
+// Moves the points of the line along with the effects that they follow. If an effect has ended, its point stays where
+// it is.
 void UIActorScene::Update() {
     if (_hpNames.empty() || !lineRenderer || !lineRenderer->enabled()) return;
     const UIActorPlayer* player = PlainPlayer(_curLineAtIndex);

@@ -22,7 +22,8 @@ void CSGUIEntityAttributeListenerBase::Follow(CountedPtr<entity_attr> record) {
         Show(key, false);
 }
 
-// Depends only on the attribute, because the server may send it as any number type.
+// Updates the widgets that show the attribute `key`. Reads its value from the record, because the server may send it as
+// any number type.
 void CSGUIEntityAttributeListenerBase::Show(int key, bool animated) {
     const auto* life = dynamic_cast<const creature_attr*>(record_.get());
     const auto* person = dynamic_cast<const actor_attr*>(life);

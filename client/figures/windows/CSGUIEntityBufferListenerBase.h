@@ -12,7 +12,7 @@ class CSGUIEntityBufferListenerBase : public Component, public IEntityBuffEventL
 public:
     using Click = Delegate<void(int, int, int)>;
 
-    // `handle` 0: no entity.
+    // Sets the entity whose buffs are shown; 0 means no entity.
     virtual void SetTarget(int64_t handle, const Click& click);
     void Clear();
     int64_t handle() const { return m_handle; }

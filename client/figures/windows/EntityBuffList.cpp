@@ -9,7 +9,7 @@
 
 namespace client {
 
-// An exception in the callback is logged and doesn't affect the list.
+// Calls the window's callback. An exception in it is logged and doesn't affect the list.
 void EntityBuffList::CallBack(int first, int second, int third) {
     const auto callback = m_buffClick;
     Attempt("a listener to a list of buffs", [&] { callback(first, second, third); });

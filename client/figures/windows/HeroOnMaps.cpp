@@ -14,7 +14,7 @@ const NavMeshPathEx* WayOf(Creature* hero) {
 }
 }  // namespace
 
-// With the joystick the player has a direction, but no path.
+// Returns whether the local player walks along a path. With the joystick, the player has a direction, but no path.
 bool HeroWalk::IsWalking() const {
     Creature* hero = EntityManager::MainPlayer();
     return hero && !PlayerAvatarControl::IsJoyMove() && hero->IsMoving() && WayOf(hero)->HasNextNode();

@@ -49,8 +49,8 @@ Actor* RawImageRenderCreature::TargetActor() const {
     auto* creature = dynamic_cast<Creature*>(_target->rawObject());
     return creature ? creature->actor() : nullptr;
 }
-// A creature has a single preview camera, which belongs to its latest preview. When that releases it, another preview
-// may take it.
+// Releases the creature's preview camera. A creature has only one, which belongs to its latest preview; another preview
+// may take it now.
 void RawImageRenderCreature::ReleaseTarget() {
     Actor* actor = TargetActor();
     _target = nullptr;

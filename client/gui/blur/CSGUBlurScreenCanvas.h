@@ -11,7 +11,7 @@ public:
     int m_RenderTextureDownSize = 2;
     CameraMode m_CameraMode = CameraMode::MapCamera;
     int m_UICameraIndex = 0;
-    float m_AmountBlendDeltaSpeed = 2;  // added to the blur per second, from 0 to 1
+    float m_AmountBlendDeltaSpeed = 2;  // speed at which the blur fades in: share of the full blur per second
     int m_Passes = 1;
     bool controlTargetCamera = true;  // tells the map that a window covers it
 

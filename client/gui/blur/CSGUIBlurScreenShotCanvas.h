@@ -13,8 +13,8 @@ class CSGUIGaussianBlurScreenShot : public GaussianBlurEffect {
 public:
     RenderTexture* renderTexture() const { return m_RenderTexture.get(); }
 
-    // Several windows may wait for the picture of the same frame. Their claims on the camera are released when the last
-    // window has got the picture.
+    // Begin requests the picture of the next frame for one window; End tells that the window has got it. Several
+    // windows may wait for the same frame. The claims on the camera are released when the last of them has called End.
     void Begin();
     void End();
     int cullingMaskBefore() const { return cullingMaskBefore_; }
@@ -36,7 +36,7 @@ public:
     int m_RenderTextureDownSize = 2;
     CameraMode m_CameraMode = CameraMode::MapCamera;
     int m_UICameraIndex = 0;
-    CameraModeSecond m_CameraModeSecond = CameraModeSecond::None;  // used while the first camera is off
+    CameraModeSecond m_CameraModeSecond = CameraModeSecond::None;  // the camera to use while the first one is off
     int m_UICameraIndexSecond = 2;
     bool m_DisableMapCamera = true;
     bool manuallyRenderCameraFrame = false;  // renders the camera once more instead of using the frame's picture

@@ -48,7 +48,7 @@ public:
 
 private:
     void BindAt(BindTiming now);
-    std::vector<CSGUIWindowLua*> Windows() const;  // nearest first
+    std::vector<CSGUIWindowLua*> Windows() const;  // the enclosing windows, nearest first
 };
 
 }  // namespace client

@@ -24,7 +24,8 @@ void CSGUICoolDown::Update() {
     RefreshTexts();
 }
 
-// The delegate and the id are copied: a listener may start the next cool-down or destroy this component.
+// Ends the cool-down and notifies the listeners. The delegate and the id are copied: a listener may start the next
+// cool-down or destroy this component.
 void CSGUICoolDown::End() {
     Reset();
     if (isDoPunchScale) m_CoolDownEndTween = Punch(transform());

@@ -132,7 +132,7 @@ void CSGUIEllipseList::OnEndDrag(PointerEventData& event) {
     m_TouchData.reset();
 }
 
-// Ends the drag here, because an inactive object doesn't get OnEndDrag.
+// Ends a running drag, because an inactive object doesn't get OnEndDrag.
 void CSGUIEllipseList::OnDisable() {
     if (!m_TouchData) return;
     onDragEnd.Invoke();

@@ -74,7 +74,8 @@ protected:
 
 private:
     void EllipsePosition();
-    // Further fingers are ignored, or the cards would jump between them.
+    // Returns whether another finger is already turning the list. The event is then ignored, or the cards would jump
+    // between both fingers.
     bool IsTurnedByOther(const PointerEventData& event) const {
         return m_TouchData && m_TouchData->pointerId != event.pointerId;
     }

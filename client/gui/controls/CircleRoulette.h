@@ -43,7 +43,7 @@ public:
     void CallLuaFunc(SceneObject* go, int index, const std::string& funcName);
     bool isTurning() const { return Trigger; }
 
-    // Called while a wheel is being designed.
+    // Recreate the prizes, and RunCircle also the pointer. Called while a wheel is being designed, not at run time.
     void RunCircle();
     void GenerateRouletteGroup();
     void GenerateRouletteList(Transform& pRoot);

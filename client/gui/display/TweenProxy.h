@@ -56,7 +56,8 @@ public:
     bool IsInitialized() const { return !m_Tween || m_Tween.isInitialized(); }
     bool IsTweenKilled() const { return !m_Tween; }
 
-    // For tweens along a path; otherwise these return 0 or nothing.
+    // Return the length of the tween's path, and the point at a share of it. Without a path, they return 0 or an empty
+    // value.
     float PathLength() const;
     Vec3 PathGetPoint(float pathPercentage) const;
     std::vector<Vec3> PathGetDrawPoints(int subdivisionsXSegment) const;

@@ -26,7 +26,8 @@ public:
     void PlayEffect(int id) override;
     void StopEffect(int index = 0) override;
     void PlayEffectWithDelay(int id, float delay);
-    // A duration of 0 means one second.
+    // Plays an effect and moves it to `mDstPosition` within `duration` seconds; 0 means one second. Once `delay`
+    // seconds have passed, showing the window again doesn't resume the effect.
     void PlayEffectMove(int id, float duration, bool arriveDestroy, float delay);
     virtual void SetAttachActive(bool active);
     bool isPlaying() const;

@@ -10,7 +10,7 @@ class TouchUIElementEffect : public SharedSingletonBehaviour<TouchUIElementEffec
 public:
     int m_MaxEffectCount = 4;  // one player more than this is created
     Ref<SpriteAnimationPlayer> m_SpriteAnimationPlayerPrefab;
-    int m_TouchUIElementCanvasIndex = 13;  // index of the canvas that it is drawn on
+    int m_TouchUIElementCanvasIndex = 13;  // index of the canvas on which the animation is drawn
     int playId = 0;                        // number of the animation
 
     void Play(const Vec2& screenPos);

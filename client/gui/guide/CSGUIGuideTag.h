@@ -21,7 +21,7 @@ private:
     static inline std::vector<Ref<CSGUIGuideTag>> s_ActiveGuideTag;
 };
 
-// A mark without a function of its own; templates contain it.
+// Has no function. It exists because templates contain it.
 MARKER(CSGUIJumpPoint)
 
 }  // namespace client

@@ -42,7 +42,8 @@ CSGUIExternalImageLoader::Request CSGUIExternalImageLoader::RequestFor(const Key
     return request;
 }
 
-// A failed request is removed, so that the next one tries again.
+// Loads the texture of a request, which several components may share. A failed request is removed, so that the next
+// component tries again.
 Sequence CSGUIExternalImageLoader::Fetch(Key key, Request request) {
     const auto& [pathType, filename] = key;
     try {

@@ -17,7 +17,8 @@ void CSGUIRawImageLoader::Awake() {
     if (!preloadFilename.empty()) Load(preloadPathType, preloadFilename, m_DownloadVersion, m_DownloadURL);
 }
 
-// Only loads the template's picture again. After LoadTexture or Unload, the caller has to request a picture anew.
+// Loads the template's picture again if OnDisable has unloaded it. A picture that was set by LoadTexture isn't loaded
+// again: the caller has to request it anew.
 void CSGUIRawImageLoader::OnEnable() {
     if (std::exchange(isPutAway_, false) && !preloadFilename.empty())
         Load(preloadPathType, preloadFilename, m_DownloadVersion, m_DownloadURL);
@@ -70,7 +71,8 @@ std::optional<std::string> CSGUIRawImageLoader::TextureExists(const std::string&
 
 // ---- loading
 
-// `self` stops this sequence before it is destroyed and before it makes another request.
+// Loads an image file and shows it. `self` stops this sequence before it is destroyed and before it makes another
+// request.
 Sequence CSGUIRawImageLoader::Load(CSGUIRawImageLoader* self, PathType pathType, std::string filename, int version,
                                    std::string url) {
     Strong<Texture> texture;

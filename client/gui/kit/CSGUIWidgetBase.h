@@ -58,7 +58,8 @@ public:
     std::string m_ScriptClassName;
     Strong<CSGUISpriteMaterialGroup> m_CSGUISpriteMaterialGroup;
     Strong<CSGUISpriteMaterial> m_SpriteMaterial;
-    int widgetID = 0;  // set by its owner
+    // number by which scripts tell widgets apart, such as the cells of a row; set by the widget's owner
+    int widgetID = 0;
     std::vector<Ref<Transform>> ChildTransformArray, TransformPrefabArray;
     std::vector<Ref<CSGUIRedDot>> childRedDotArray;
     std::vector<UITransitionBriskData> uiTransitionBriskListManagerDict;
@@ -103,7 +104,7 @@ public:
     AnyText* GetChildAnyText(int index);
 
     Transform* GetPrefabTransform(int index) const;
-    // These copy the widget's templates.
+    // Copy one of the widget's templates into a child. Return the copy, or null if there is no such template.
     Transform* CreateFromTransformPrefab(int prefab, int child);
     CSGUIWidgetBase* CreateWidgetFromPrefab(int prefab, int child);
     void ClonePrefabAndReplaceChildren(int prefab, int childIndex, bool copyPosition, bool worldPositionStays);

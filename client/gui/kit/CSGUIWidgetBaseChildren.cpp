@@ -68,7 +68,8 @@ void CSGUIWidgetBase::SetChildCSImageSprite(int index, const std::string& abname
     Needed<CSGUIImage>(index).SetSprite(abname, asset);
 }
 
-// `id` 0 selects the widget's own set of sprite materials, any other id a set of its group.
+// Applies an entry of a set of sprite materials to the child's image. `id` 0 selects the widget's own set, any other id
+// a set of its group.
 void CSGUIWidgetBase::SetChildSpriteMaterial(int index, int id, int matIndex, bool native) {
     UIImage& image = Image(index);
     if (id != 0 && m_CSGUISpriteMaterialGroup) m_CSGUISpriteMaterialGroup->Apply(id, matIndex, image);

@@ -20,7 +20,7 @@ void Module::Initialize(const CSGUIWidgetBase& owner) {
     note(owner.childRedDotArray);  // a red dot replaces a child of the same name
 }
 
-// Stops if one of the changes runs a script that destroys the widget.
+// Applies all changes of the text. Stops early if one of them runs a script that destroys the widget.
 void Module::Parse(CSGUIWidgetBase& owner, const std::string& input) {
     if (input.size() > longestInput && Utf16Length(input) > longestInput)
         return LogError("input string is too long over 4096");
@@ -54,7 +54,7 @@ void Module::BindClick(CSGUIWidgetBase& owner, const std::string& key, const std
     Transform* button = owner.GetChildTransform(child.index);
     if (clickId == child.clickID && (!child.button.everSet() || child.button.get() == button)) return;
     auto click = [widget = Ref<CSGUIWidgetBase>(&owner), this, key, clickId] {
-        const auto listener = widget ? buttonClick : nullptr;  // a copy, since it may replace itself
+        const auto listener = widget ? buttonClick : nullptr;  // a copy, since the listener may replace itself
         if (listener) listener(key, clickId);
     };
     owner.SetChildButtonClick(child.index, click, true);

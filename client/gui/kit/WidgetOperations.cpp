@@ -40,7 +40,7 @@ void AddPlaces(ChildOperations& widget) {
         +[](RectTransform& child, int y) { child.SetAnchoredPosition({child.anchoredPosition().x, float(y)}); });
     widget.Add("SetChildScale", &Transform::SetLocalScale);
     widget.Add("GetChildLocalPos", +[](Transform& child) { return child.localPosition(); });
-    // Takes pairs: a child's index and its new sibling index.
+    // Changes the order of children. Takes pairs: a child's index and its new sibling index.
     widget.AddPlain(
         "SetChildSiblingIndexArray", +[](CSGUIWidgetBase& self, const Indices& pairs) {
             for (size_t i = 0; i + 1 < pairs.size(); i += 2) self.SetChildSiblingIndex(pairs[i], pairs[i + 1]);
@@ -90,7 +90,8 @@ void AddPictures(ChildOperations& widget) {
     widget.AddOptional("SetChildGraphicStyleState", SetChildStyleState);
     widget.Add("SetChildImageExGray", &ImageEx::SetGray);
     widget.Add("SetChildMaterialArg", &ImageEx::SetMaterialArg);
-    // `id` 0 selects the widget's own set of sprite materials, any other id a set of its group.
+    // Applies a named entry of a set of sprite materials to the child's image. `id` 0 selects the widget's own set, any
+    // other id a set of its group.
     widget.AddPlain(
         "SetChildSpriteMaterialByName",
         +[](CSGUIWidgetBase& self, int index, int id, const std::string& name, bool native) {

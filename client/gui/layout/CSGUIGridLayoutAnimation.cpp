@@ -44,7 +44,8 @@ void CSGUIGridLayoutAnimation::Update() {
     m_AnimationMode >= AnchorPositionX ? AnimatePosition(t) : AnimateCellSize(t);
 }
 
-// Starts from the present value in each frame, which slows the movement down towards its end.
+// Returns the next value on the way to the target. Each frame starts from the present value, which slows the movement
+// down towards its end.
 Vec2 CSGUIGridLayoutAnimation::Approach(const Vec2& from, float t) {
     if (t > 1) m_AnimationRunning = false;
     return t > 1 ? m_RuntimeAnimationTargetValue : from + (m_RuntimeAnimationTargetValue - from) * std::max(t, 0.0f);

@@ -14,7 +14,8 @@ void CSGUIChatBoxList::DebugLog(const std::string& text) {
     ChatTexts::DebugLog(text);
 }
 
-// Messages may arrive before the list is shown for the first time, and so before Awake.
+// Finds the list's parts at the first use. That can be before Awake, since messages may arrive before the list is shown
+// for the first time.
 void CSGUIChatBoxList::Prepare() {
     if (std::exchange(isPrepared_, true)) return;
     if (!ScrollRect) ScrollRect = sceneObject().GetComponentInChildren<engine::ScrollRect>(true);

@@ -32,7 +32,7 @@ struct ChatLineExtension {
 
 class CSGUIChatBoxList : public CSGUIListClipper {
 public:
-    static constexpr int NotRecycle = 999;     // template index of lines that are only reused if forced
+    static constexpr int NotRecycle = 999;     // template index of lines that only return to the pool if forced
     static constexpr int ChatTimeIndex = 555;  // template index of lines with the time
     static constexpr int showsAllChannels = 100;
 

@@ -30,7 +30,8 @@ public:
                          (touchEventMethodName, touchEventFlag, CallCellFunction), (), ())
 
 protected:
-    // `number`: index of the widget in its row, or -1 for a single cell.
+    // Reports the widget's touch events to the list's script. `number`: index of the widget in its row, or -1 for a
+    // single cell.
     void HearTouches(CSGUIWidgetBase* touched, int number);
 
 private:

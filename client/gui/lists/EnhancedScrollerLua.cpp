@@ -216,7 +216,8 @@ void EnhancedScrollerLua::CallCellFunction(const std::string& name, EnhancedScro
         scriptObject()->Call(name, cell.dataIndex + 1, cell.cellIndex + 1, &cell);
 }
 
-// The flags are stored before the calls, so that a script that throws isn't called again until something changes.
+// Notifies the script of the new scroll position, and when the list reaches or leaves its top or end. The new state is
+// stored before the calls, so that a script that throws isn't called again until something changes.
 void EnhancedScrollerLua::OnScrolled(Vec2 normalized, float) {
     const Ref<EnhancedScrollerLua> self = this;
     if (Scroller->scrollDirection == 0) {

@@ -30,7 +30,7 @@ public:
     int NumberOfCells = 0;
     float CellHeight = 0;
     Delegate<void(int, int, int)> onTouchEvent;  // unused here; scripts store a function in it
-    // Which functions of the script table it calls.
+    // Choose which functions of the script table the list calls.
     bool IsOnSetCellView = true, IsOnRefreshCellView = true, IsOnScrollEndCall = false, IsOnScrollLeaveEndCall = false,
          IsOnScrollTopCall = false, IsOnScrollLeaveTopCall = false, IsAllCellViewRefreshFinish = true,
          IsOnModifierFocusDataIndexChange = true, IsOnScrollerScrolled = true;
@@ -42,7 +42,7 @@ public:
     void SetCellCellProperty(int index, int prefabIndex, float height) {
         CellProperties[index] = {prefabIndex, height};
     }
-    // Takes {{template, size}, ...} for the first entries.
+    // Sets the templates and sizes of the first entries, given as {{template, size}, ...}.
     void InitCellCellProperty(const std::vector<std::vector<float>>& properties);
     bool GetIsActiveCell(int dataIndex) const { return GetActiveCellView(dataIndex) != nullptr; }
     // returns the number of visible entries; if there are none, start and end are -1

@@ -49,7 +49,7 @@ public:
                           EnabelLockObj, SetIcon, SetIconGray),
                          (), ())
 
-    // These ignore null references.
+    // Set a text, and show or hide an object. Null references are ignored.
     static void Write(const Ref<Graphic>& text, const std::string& words);
     static void Show(const Ref<SceneObject>& object, bool shown);
     static void Show(const Ref<Graphic>& graphic, bool shown);

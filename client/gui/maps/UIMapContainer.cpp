@@ -41,7 +41,7 @@ void UIMapContainer::Turn(Transform* sign) const {
     const Vec3 angles = sign->localEulerAngles();
     sign->SetLocalEulerAngles({angles.x, angles.y, -mapRot});
 }
-// New markers lie below older ones.
+// Creates a marker. New markers lie below older ones.
 RectTransform& UIMapContainer::MakeSign() const {
     if (!signPrefab || !mapContainer)
         throw InvalidOperation("the map can't show markers: its signPrefab or mapContainer is missing");
@@ -70,7 +70,7 @@ void UIMapContainer::Update() {
     RefreshWay();
 }
 
-// Uses a claim, because scripts may hide the arrow, too.
+// Shows the local player's arrow if the player exists. Hides it by a claim, because scripts may hide the arrow, too.
 void UIMapContainer::ShowArrow(bool isHeroThere) {
     if (isHeroThere)
         arrowIsOff_.End();

@@ -85,8 +85,8 @@ void UIMiniMapContainer::ShowOrHideSignByType(int ty, bool b) {
 
 // ---- walks
 
-// Returns the farthest point that can be reached in a straight line. Returns nothing if that line reaches the place,
-// although the place is off the grid.
+// Returns `place` if it is walkable. Otherwise returns the point where the straight line from the local player to
+// `place` leaves the walkable ground, or nothing if there is no such point.
 std::optional<Vec2> UIMiniMapContainer::Reachable(const Vec2& place) const {
     if (HeroWay::IsOnGrid(place)) return place;
     const Transform* hero = LocalPlayer::transform();

@@ -23,7 +23,8 @@ void BossBornUIController::UnRegesterEventListener() {
     for (const auto& [name, window] : std::map(uiCacheDic)) DestoryUI(name);
 }
 
-// The event's parameters: whether to open, a flag of the sender's, name, parameter, timings and pulse.
+// Opens or closes a window. The event's parameters are: whether to open, an unused flag, name, parameter, timings and
+// pulse.
 void BossBornUIController::OnCreateWindow(const MsgDispatcher::Parms& param) {
     if (param.size() < 3) return;
     Request request{.name = param[2].As<std::string>()};

@@ -17,7 +17,7 @@ namespace client {
 
 struct SafeAreaAdapterModel {
     Ref<RectTransform> Compoment;
-    float home = 0;                  // position without a cutout; scripts may let it slide back there
+    float home = 0;                  // position without a cutout, to which scripts may let the window slide back
     float shift = 0, narrowing = 0;  // the changes made to its position and width
     void Fit(float newShift, float newNarrowing);
     BOOST_DESCRIBE_CLASS(SafeAreaAdapterModel, (), (Compoment), (), ())

@@ -41,7 +41,7 @@ void CSGUIProgressbarBase::AnimateDuation(int start, int end, float duration) {
 }
 
 void CSGUIProgressbarBase::Update() {
-    if (AnimationDeltaValue == 0) return Stop();  // new from its template: nothing has been started yet
+    if (AnimationDeltaValue == 0) return Stop();  // the bar is new, and no animation has been started yet
     if (AnimationDelay > 0 && (AnimationDelayDelta += Time::delta()) < AnimationDelay) return;
     AnimationValue += AnimationDeltaValue * Time::delta();
     const int reached = ToInt(std::floor(AnimationValue));

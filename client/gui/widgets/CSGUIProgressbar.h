@@ -41,7 +41,7 @@ public:
     virtual void AnimateDuation(int start, int end, float duration);
     virtual void ReverseProcess() { SetValue(100); }
     void Stop() { SetEnabled(false); }
-    // Called when the value has fallen and the slow layer has arrived, too.
+    // Sets a function that is called when the value has fallen and the slow layer has reached it, too.
     virtual void SetSlowBarProcessFinishedDelegate(std::function<void()> call) { m_SlowFinished = std::move(call); }
 
     void Fade(eFading type, float dur, float delay, float targetValue);

@@ -11,7 +11,8 @@ void CSGUIToast::Start() {
     const float seconds = speed > 0 ? std::fabs(outside) / speed : 0;
     own.SetAnchoredPosition({own.anchoredPosition().x, outside});
     Tween leave = InterfaceTweens::MoveAnchoredAxis(own, 1, outside, seconds).SetEase(Ease::Linear);
-    leave.OnComplete([this] { Destroy(sceneObject()); });  // not on the sequence, which would outlive the toast
+    // Set on this tween instead of on the whole sequence, which would outlive the toast.
+    leave.OnComplete([this] { Destroy(sceneObject()); });
     Tweens::NewSequence()
         .Append(InterfaceTweens::MoveAnchoredAxis(own, 1, 0, seconds).SetEase(Ease::Linear))
         .AppendInterval(delay)

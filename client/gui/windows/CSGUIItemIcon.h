@@ -28,7 +28,7 @@ public:
     bool m_ShouldSort = false;  // keeps the nodes in the prototype's order
 
     Transform* GetChildTransform(int index) override;
-    // Doesn't copy a missing node just to hide it.
+    // Shows or hides a node. A missing node is copied only to be shown.
     void SetChildActive(int index, bool active) override;
 
     // Development tool: writes the nodes' names and numbers as a script module.

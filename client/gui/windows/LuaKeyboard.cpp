@@ -18,7 +18,7 @@ static bool Triggers(const KeywordMap& map) {
     return map.mode == 2 && Input::IsUp(map.keyCode);
 }
 
-// Every open window with this key reacts, but none while the user is typing.
+// Calls the script functions of the keys that are pressed, held or released. Does nothing while the user is typing.
 void LuaKeyboard::Dispatch() {
     if (Input::keysAreTyped()) return;
     const Ref<LuaKeyboard> self = this;

@@ -45,7 +45,7 @@ public:
     static CSGUIWindowLua* CreateWindow(const Template& prefab, int canvasIndex, const AssetRefPtr& bundle);
     static CSGUIWindowLua* CreateSubWindow(const Template& prefab, Transform& parent, const AssetRefPtr& bundle);
     static CSGUIWidgetBase* CreateWidget(const Template& prefab, int canvasIndex, const std::string& abname);
-    // For scripts, which pass the name of the bundle.
+    // Overloads for scripts, which pass the bundle's name instead of a reference to the bundle.
     static CSGUIWindowLua* CreateWindow(const Template& prefab, int canvasIndex, const std::string& abname);
     static CSGUIWindowLua* CreateSubWindow(const Template& prefab, Transform& parent, const std::string& abname);
     // Completes a request of ShowWindow; `args` begins with its key. Scripts call it when they load the template

@@ -90,7 +90,7 @@ void CSGUIBossHPBar::Run() {
     UpdateCountText();
 }
 
-// When a slice is used up, the top slider takes the colour of the slice behind it.
+// Shows the present health. When a slice is used up, the top slider takes the colour of the slice behind it.
 void CSGUIBossHPBar::UpdateValue() {
     const auto slice = size_t(std::max(SlicesLeft(), 0)), colors = progressBarSprite.size();
     if (colors > 0) {

@@ -42,7 +42,8 @@ void CSGUIHUDPassiveSkill::StartTween() {
     if (!_canvasGroup) return Despawn();
     _canvasGroup->SetAlpha(1);
     Tween fade = InterfaceTweens::Fade(*_canvasGroup, 0, _fadeDuration);
-    fade.OnComplete([this] { Despawn(); });  // not on the sequence, which would outlive the banner
+    // Set on this tween instead of on the whole sequence, which would outlive the banner.
+    fade.OnComplete([this] { Despawn(); });
     m_PackSequence.Kill();
     m_PackSequence = Tweens::NewSequence()
                          .Append(Tweens::Scale(moving, Vec3::one, _scaleDuration).SetEase(Ease::OutBack))

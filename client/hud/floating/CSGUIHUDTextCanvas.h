@@ -55,7 +55,7 @@ public:
     void Clear() { ClearHUD(shown_.active); }
     void ClearHUD(int index);
     void ClearBuffer();  // drops the queue and all texts, whatever their root
-    // Texts continue while a map loads, unless they are cleared.
+    // Do nothing: floating texts continue while a map loads, unless they are cleared.
     void Pause() {}
     void Resume() {}
 

@@ -20,7 +20,8 @@ void AdvanceText::Play(const AdvanceTipInfo& info) {
     if (_isComplete) return;
     _canvasGroup->SetAlpha(1);
     Tween goes = InterfaceTweens::Fade(*_canvasGroup, _fade3Val, _tweenerTime3);
-    goes.OnComplete([this] { _isComplete = true; });  // not on the sequence, which would outlive this object
+    // Set on this tween instead of on the whole sequence, which would outlive this object.
+    goes.OnComplete([this] { _isComplete = true; });
     const auto scale = [&](float to, float time) { return Tweens::Scale(moving, Vec3::one * to, time); };
     animation_ = Tweens::NewSequence()
                      .Append(Tweens::MoveLocalAxis(moving, 1, born.y + _move1Y, _tweenerTime1).SetEase(_move1Ease))

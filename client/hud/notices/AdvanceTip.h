@@ -14,7 +14,7 @@ namespace client {
 struct AdvanceTipInfo {
     std::string mMsg;
     Vec3 mPos;
-    int mIndex = 0;  // which of the template's texts shows it
+    int mIndex = 0;  // index of the template's text component that shows the tip
 };
 
 class AdvanceText : public Component {

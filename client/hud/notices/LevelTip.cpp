@@ -8,7 +8,8 @@ namespace client {
 
 // ---- sliding
 
-// The wait is counted here instead of by a timer, so that it continues when the object is switched off and on again.
+// Starts the next message, and slides the present one in and out when it is time. The time is counted here instead of
+// by a timer, so that it continues when the object is switched off and on again.
 void LevelTip::Update() {
     if (stage_ == Stage::Ready && !MsgCache.empty()) {
         msgText->SetText(MsgCache.front());

@@ -65,7 +65,7 @@ void SystemMsgTip::FixedNoticeShowOver() {
     if (_horseRaceLamp && _horseRaceLamp->IsHide()) _horseRaceLamp->Hide(false);
 }
 
-// Also shows the marquee again: the cleared system notices won't report their end any more.
+// Removes all notices. Also shows the marquee again, since the removed system notices won't report their end any more.
 void SystemMsgTip::ClearAllMsg() {
     if (_horseRaceLamp) _horseRaceLamp->ClearMsg();
     if (_systemNotify) _systemNotify->ClearMsg();

@@ -47,7 +47,7 @@ void SystemWarnTip::UpdateData(float time) {
     TellShowOver();
 }
 
-// The movement to a slot restarts in each frame, which makes a line slow down on its way.
+// Moves each line to its slot. The movement restarts in each frame, which makes a line slow down on its way.
 void SystemWarnTip::Arrange() {
     if (!_tipTexts.back()->IsTopReachBorn()) return;
     for (size_t i = 0; i < _tipTexts.size(); ++i) {

@@ -59,8 +59,9 @@ Rect NameStepsUp::FindArea() {
     return std::isfinite(low.x + size.x) ? Rect{low.x, low.y, size.x, size.y} : Rect();
 }
 
-// The lower name stays where it is, which keeps the order stable from frame to frame. A display with a speech bubble
-// moves above those without: the bubble stands over its name and needs the room.
+// Returns whether this name moves up to make room for `other`. The lower of two names stays where it is, which keeps
+// the order stable from frame to frame. A display with a speech bubble moves above those without: the bubble stands
+// over its name and needs the room.
 bool NameStepsUp::Shown::GivesWayTo(const Shown& other) const {
     const auto height = [](const Shown& each) { return std::tuple(each.speaks, each.area.y, each.name); };
     return height(other) < height(*this);

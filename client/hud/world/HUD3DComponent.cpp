@@ -44,8 +44,8 @@ void HUD3DComponent::Prepare(HUD3D_ComponentInfo& entry) {
     }
 }
 
-// Called by Awake and SetTarget: a display made while the displays are inactive gets its target and name before it
-// awakes.
+// Finds the parts of the template at the first call. Called by Awake and SetTarget, since a display that is created
+// while the displays are inactive gets its target and name before it awakes.
 void HUD3DComponent::FindParts() {
     if (std::exchange(hasParts_, true)) return;
     for (size_t i = 0; i < transforms.size(); ++i) {

@@ -36,7 +36,7 @@ void HUD3DComponent::ListenToClicks() {
                                            {this, &HUD3DComponent::UpdateButtonClick});
 }
 
-// A window over the display takes the click, whether it comes from the mouse or from the first finger.
+// Returns whether a window covers the display where the mouse or the first finger is. The window then takes the click.
 static bool IsOnWindow() {
     const EventSystem* interface = EventSystem::current();
     const std::vector<Touch>& fingers = Input::touches();
@@ -44,7 +44,7 @@ static bool IsOnWindow() {
            interface->IsPointerOverObject(fingers.empty() ? PointerEventData::mouseLeft : fingers.front().fingerId);
 }
 
-// The actions are copied first, since one of them may unlink the display.
+// Runs the actions of the clicked part. They are copied first, since one of them may unlink the display.
 void HUD3DComponent::UpdateButtonClick(const std::vector<Variant>& objs) {
     if (IsOnWindow()) return;
     SceneObject* clicked = objs.empty() ? nullptr : objs[0].As<SceneObject*>();

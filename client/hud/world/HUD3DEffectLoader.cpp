@@ -30,7 +30,7 @@ void HUD3DEffectLoader::TakeOver(const Place& place) {
     if (auto* sign = sceneObject().GetComponentInParent<HUD3DComponent>(true)) sign->SetLayoutDirty();
 }
 
-// Plays the same effect again only if it has ended.
+// Plays an effect and returns its handle. If the same effect is still playing, it isn't restarted.
 int HUD3DEffectLoader::PlayEffect(int effectID, int effectLOD, int effectLayer) {
     IEffectManager& effects = *EffectSystemLocator::effectManager;
     if (effectID == m_LoadedEffectID && m_EffectHandle > 0 && effects.FindEffect(m_EffectHandle)) return m_EffectHandle;

@@ -45,7 +45,7 @@ std::string CSGUITreeLineMap::CheckLineName(int level, const Transform& t) const
     return {};
 }
 
-// Draws the lines from a leaf up to the first node that already has one.
+// Draws the lines from a leaf towards the root, up to the first node that already has its line.
 void CSGUITreeLineMap::DrawOneLine(CSGUITreeNode* node) {
     for (; node && node->name().starts_with("node") && node->level != 1 && !node->parentLine; node = node->Above()) {
         Transform* parent = node->transform().parent();

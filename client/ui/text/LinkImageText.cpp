@@ -36,7 +36,7 @@ void LinkImageText::SetRawText(const std::string& value) {
     const std::string output = GetOutputText(m_rawText);
     UpdateQuadImage(output);
     Text::SetText(output);
-    SetVerticesDirty();  // even if the text is the same, its links may not be
+    SetVerticesDirty();  // the links may have changed even if the shown text hasn't
 }
 
 void LinkImageText::Recycle() {

@@ -35,7 +35,7 @@ std::optional<LinkMarkup> LinkMarkup::Find(std::string_view text, size_t from) {
             }
         }
     }
-    return std::nullopt;  // any later opening lacks its end, too
+    return std::nullopt;  // no closing ";/>" follows, so that no later link can be complete either
 }
 
 // Returns the end of a number such as "26", "1.5", ".5" or "150%", or `none` if there is no digit.

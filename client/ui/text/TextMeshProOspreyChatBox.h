@@ -44,7 +44,7 @@ public:
     // Reports a click on a link to the chat. Returns the link's index, or -1 if none was hit.
     int LinkClick(const Vec2& pos, const Camera* camera);
     void OnPointerClick(PointerEventData& event) override;
-    // Called by a button over the line. Clicks beside the links are reported to the chat, too.
+    // Reports a click to the chat, whether it hits a link or not. Called by a button that covers the line.
     void OnButtonClick();
 
     TextMeshProOspreyChatBoxLinkExtension* textMeshProOspreyChatBoxLinkExtension() const;

@@ -38,7 +38,7 @@ public:
 
 class TextReplace {
 public:
-    // Replacements start once the scripts have been updated, since the table comes with them.
+    // Starts the replacement of words as soon as the scripts have been updated, since they contain the table of words.
     static void Install();
     // Replaces the words listed in the table. If it replaces anything, the result is in lower case.
     static std::string StringReplaceForVuvIvo(const std::string& str);

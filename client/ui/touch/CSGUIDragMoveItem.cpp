@@ -15,7 +15,8 @@ void CSGUIDragListeners::OnEndDrag(PointerEventData& event) {
     IsDragged = false;
     OnEndDragAction(event);
 }
-// Also checks `dragging`: IsDragged is reset if the object is deactivated and activated again during a drag.
+// Reports a click, unless it ends a drag. IsDragged alone isn't enough: it is reset if the object is deactivated and
+// activated again during a drag.
 void CSGUIDragListeners::OnPointerClick(PointerEventData& event) {
     if (IsDragged || event.dragging) return;
     const Ref<CSGUIDragListeners> self = this;
@@ -64,7 +65,7 @@ void CSGUIDragMoveItem::OnEndDrag(PointerEventData& event) {
     if (self) OnEndDragAction();
 }
 
-// An inactive object doesn't get OnEndDrag, but the listeners of the drag's start still wait for its end.
+// Ends a running drag and notifies its listeners, since an inactive object doesn't get OnEndDrag.
 void CSGUIDragMoveItem::OnDisable() {
     if (!m_LockClick) return;
     LetGo();

@@ -8,7 +8,8 @@ namespace client {
 // Distance in pixels that a finger may move during a click, even if TapDistance is smaller.
 constexpr float farthestClick = 15;
 
-// A press belongs to the finger that began it; other fingers are ignored. It continues even if a listener throws.
+// Begins a press, which belongs to this finger: other fingers are ignored until it ends. The press continues even if a
+// listener throws.
 void TouchEvent::OnPointerDown(PointerEventData& event) {
     if (isPressed_) return;
     isPressed_ = true;
@@ -48,7 +49,8 @@ bool TouchEvent::FollowMouse() {
     return !isOver && !isGone;
 }
 
-// A listener may destroy this component, so it is called last, or the code after it checks for that.
+// Handles one phase of the press and calls the listeners. A listener may destroy this component, so it is called last,
+// or the code after it checks for that.
 void TouchEvent::OnTouchEvent(TouchPhase phase, const Vec2& position) {
     if (phase == TouchPhase::Began) {
         start = position;

@@ -81,7 +81,8 @@ void UIEventBlocker::OnPointerDown(PointerEventData& event) {
 void UIEventBlocker::OnPointerUp(PointerEventData& event) {
     PassFocused(*this, event, &PointerUpHandler::OnPointerUp);
 }
-// Objects that handle clicks don't get the submit event, too, or they would act twice.
+// Passes a click on to the focused objects. Objects that handle clicks don't get the submit event as well, or they
+// would act twice.
 void UIEventBlocker::OnPointerClick(PointerEventData& event) {
     PassFocused<SubmitHandler>(*this, event, [](SceneObject& object) {
         if (!object.GetComponent<PointerClickHandler>()) EventSystem::Run(object, &SubmitHandler::OnSubmit);

@@ -51,7 +51,8 @@ void ScratchCard::Fill() {
     erased_ = opacity_.size();
     Show(whole());
 }
-// Pixels that were transparent from the start don't count.
+// Returns the share of the picture that has been scratched off. Pixels that were transparent from the start don't
+// count.
 float ScratchCard::progress() const {
     const size_t covered = opacity_.size() - size_t(std::count(opacity_.begin(), opacity_.end(), 0));
     return covered == 0 ? 1 : std::min(float(erased_) / float(covered), 1.0f);

@@ -40,7 +40,7 @@ void RegisterTouchTypes() {
     Register<CSGUIClickHandler>("CSGUI.CSGUIClickHandler");
     Register<CSGUIClicker>("CSGUI.CSGUIClicker");
     Register<CSGUIDragListeners>("CSGUI.CSGUIDragListeners");
-    // The ignored camera fields of some templates aren't needed: the components use the camera of their canvas.
+    // Some templates contain camera fields. They are ignored, because the components use the camera of their canvas.
     Register<CSGUIDragMoveItem>("CSGUI.CSGUIDragMoveItem").Ignored("m_CameraIdx");
     Register<CSGUIInputRecorder>("CSGUI.CSGUIInputRecorder");
     Register<CSGUIRect>("CSGUI.CSGUIRect");

@@ -58,7 +58,7 @@ int UIActorPlayerLoader::LoadRequests(FinishAction finishAction) {
     return count;
 }
 
-// The player's callbacks report each part. This sequence only waits until nothing is being loaded any more.
+// Loads the requested parts in their fixed order, and calls back at the end. The player's own callbacks report each part.
 Sequence UIActorPlayerLoader::Load(std::shared_ptr<UIActorPlayerLoader> self, Requests requests) {
     const Ref<UIActorPlayer> player = self->m_Player;
     const auto arrived = [&](LoadType node) { return !player || !player->IsLoading(node); };

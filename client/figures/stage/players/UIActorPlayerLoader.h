@@ -24,8 +24,8 @@ public:
 
     explicit UIActorPlayerLoader(UIActorPlayer& player) : m_Player(&player) {}
 
-    // Return false if nothing would change. For the table, the carrying model and the body, only the last request
-    // counts.
+    // Add a part to the next LoadRequests call. Return false if the part wouldn't change anything. For the table, the
+    // carrying model and the body, only the last request counts.
     bool RequestTableNode(const std::string& tableBundleName);
     bool RequestParentNode(int parentID, const std::string& childNode);
     bool RequestBody(int bodyID);

@@ -17,9 +17,9 @@ namespace client {
 
 class UIActorPlayerTurning : public UIActorPlayerEffects {
 public:
-    // How fast the head stops looking at the viewer when a swipe starts, and the initial weight of looking. After a
-    // swipe, the head looks again with the End... delay and speed; if it is turned by less than the end angle, it
-    // follows the clip with the EndRestoreAnimator... values.
+    // When a swipe starts, the head stops looking at the viewer, at the speed Start... After the swipe, it looks at the
+    // viewer again, with the delay and speed End... But if the head is turned by less than the end angle, it follows
+    // the animation clip, with the delay and speed EndRestoreAnimator...
     float m_FLookAnimatorTouchRotateStartSpeedScale = 0, m_FLookAnimatorInitialLeadBoneWeight = 0;
     float m_FLookAnimatorTouchRotateEndDelay = 1, m_FLookAnimatorTouchRotateEndSpeedScale = 1;
     float m_FLookAnimatorTouchRotateEndAngle = 18;  // degrees

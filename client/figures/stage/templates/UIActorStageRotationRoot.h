@@ -29,7 +29,7 @@ class UIActorStageRotationRoot : public Component {
 public:
     std::vector<Ref<SceneObject>> prefabs;  // each group contains a copy of each
 
-    // Surplus groups are deactivated and reused later.
+    // Creates `count` groups, or reuses the existing ones. Surplus groups are deactivated.
     void CreateRotObject(int count, float dis, float speed);
     void VisibleObject(int key, int prefabIdx, bool vis);
 

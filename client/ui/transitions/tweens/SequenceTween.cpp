@@ -61,7 +61,8 @@ static auto OnSameObject(const SequenceTween& other) {
 void SequenceTweenController::Register(SequenceTween& ST) {
     if (std::any_of(_curList.begin(), _curList.end(), OnSameObject(ST))) return;
     _curList.push_back(&ST);
-    if (_curList.size() > _lookupPosition.size()) return;  // no free place: it stays put until there is one
+    // the column is full, so the element stays where it is until a place is free
+    if (_curList.size() > _lookupPosition.size()) return;
     if (enableFixedPosition) ST.SetAnchoredPosition(FixedAniPos);
     ST.PlayTransition(_lookupPosition[_curList.size() - 1], true);
 }

@@ -2,7 +2,7 @@
 
 namespace client {
 
-// The next press creates the tween with these values.
+// Changes the values of the tween. The next press creates it anew with them.
 void TouchDoTweenEvent::DoTweenAnimationReset(Ease ease, float initValue, float endValue, float duration) {
     if (!doTweenAnimation) return;
     doTweenAnimation->Kill();
