@@ -1,4 +1,4 @@
-// The headers of shader files.
+// Parses the #pragma lines at the beginning of shader files.
 #include "engine/core/Errors.h"
 #include "engine/render/ShaderSource.h"
 

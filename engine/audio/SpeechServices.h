@@ -67,7 +67,8 @@ public:
     virtual void Poll() {}
     Signal<void(int code)> started;
     Signal<void(int number)> speechBegan, speechEnded;
-    Signal<void(int number, const std::string& text, bool last)> heard;  // in parts, the final one with `last`
+    // the recognised text, which arrives in parts; `last` marks the final part
+    Signal<void(int number, const std::string& text, bool last)> heard;
     Signal<void(int number, const std::string& error)> failed;
 
     static SpeechBridge& current() { return provided() ? *provided() : none(); }

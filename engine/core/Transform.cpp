@@ -175,7 +175,7 @@ void Transform::SetParent(Transform* parent, Placement keep) {
         parent->children_.Add(*this);
     else
         scene->roots_.Add(object);
-    // if neither has changed, the objects below are right already
+    // if neither the scene nor the template has changed, the objects below have the right values already
     if (object.scene_ != scene || object.template_ != isTemplate)
         object.ForEachInTree([&](SceneObject& each) {
             each.scene_ = scene;

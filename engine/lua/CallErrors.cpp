@@ -13,7 +13,8 @@ bool WroteDot(lua_State* state, const BoundOperation& operation) {
            operation.name == call.name && std::string_view(call.namewhat) != "method";
 }
 
-// Returns how many of the values on the stack the script's author didn't write as arguments.
+// Returns how many values on the stack come before the arguments that the script's author wrote: 1 for the object in
+// `door:Open(90)`, otherwise 0.
 int HiddenArguments(lua_State* state, const BoundOperation& operation, const Type& owner) {
     return TakesObjectFirst(operation, owner) && !WroteDot(state, operation);
 }

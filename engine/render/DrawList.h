@@ -42,7 +42,7 @@ struct DrawBatch {
     int firstIndex = 0, indexCount = -1;  // draws only this range of the mesh's indices; -1: the whole sub-mesh
     // A piece of a static batch, which can be merged with its neighbour into one draw call.
     bool joins = false;
-    // An additional material for a surface that is already drawn; comes after the first one.
+    // Set for an additional material on a surface that is already drawn with another one. It is drawn after that one.
     bool liesOnAnother = false;
     ObjectConstants object;
     uint64_t objectStamp = 0;  // changes whenever `object` does; 0: always treated as changed

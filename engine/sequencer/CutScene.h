@@ -68,7 +68,7 @@ BOOST_DESCRIBE_STRUCT(CutSceneClip, (),
                       (displayName, start, duration, easeIn, easeOut, clipIn, speed, holdBefore, holdAfter, easeInCurve,
                        easeOutCurve, asset))
 
-// The base class only groups other tracks, or holds clips that need no mixer.
+// A track of a cut-scene. This base class only groups other tracks, or holds clips that need no mixer.
 class CutSceneTrack : public Asset {
 public:
     bool muted = false;           // also mutes all tracks below

@@ -26,7 +26,7 @@ Rect Common(const Rect& a, const Rect& b) {
 bool Contains(const Rect& outer, const Rect& inner) {
     return inner.x >= outer.x && inner.y >= outer.y && inner.xMax() <= outer.xMax() && inner.yMax() <= outer.yMax();
 }
-// A rectangle without an area covers nothing.
+// Returns the area that the rectangle covers, which is `nowhere` if the rectangle is empty.
 Rect Covered(const Rect& rect) {
     return rect.width > 0 && rect.height > 0 ? rect : nowhere;
 }

@@ -27,7 +27,7 @@ public:
     void ZoomBy(float metres, Claim<float>& claim) { metres != 0 ? claim.Set(zoom_, metres) : claim.End(); }
     float zoom() const { return zoom_; }
 
-    // A negative `delta` means without damping.
+    // Returns the camera's new position. With a negative `delta`, it is computed without damping.
     Vec3 Follow(const Transform& target, const Quat& rotation, float delta);
     void ContinueFrom(const CameraPose& pose);
 
