@@ -1,4 +1,4 @@
-// Parses the #pragma lines at the beginning of shader files.
+// Parses shader files.
 #include "engine/core/Errors.h"
 #include "engine/render/ShaderSource.h"
 

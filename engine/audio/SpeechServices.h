@@ -57,11 +57,11 @@ class SpeechBridge {
 public:
     virtual ~SpeechBridge() = default;
     virtual bool isPresent() const { return false; }
-    // has to be called first; the result arrives by `started`
+    // Starts the service; has to be called before the functions below. The result arrives by `started`.
     virtual bool Start(const std::string& appId) { return false; }
     virtual bool Listen() { return false; }
-    // The results carry `number`, so that a late result isn't taken for that of the next recording. Live speech has
-    // number 0.
+    // Recognises the speech in a recording. The result carries `number`, so that a late one isn't taken for that of the
+    // next recording. Live speech has number 0.
     virtual bool Recognise(std::span<const uint8_t> recording, int number) { return false; }
     virtual bool Say(const std::string& text) { return false; }
     virtual void Poll() {}

@@ -34,8 +34,9 @@ void Transform::TellMoved() {
     Enter(*this, watchers_ & ~told_, told_);
 }
 
-// The UI is notified only of the topmost transform that moves, even if its matrix was out of date already: it checks
-// the objects below by itself, and often needs no matrix for that.
+// Marks the matrices of this transform and all below it as out of date, and notifies the watchers. The UI is notified
+// only of the topmost transform that moves, even if its matrix was out of date already: it checks the objects below by
+// itself, and often needs no matrix for that.
 void Transform::MarkMoved() {
     constexpr auto hearsOfTop = uint8_t(Watcher::Interface);
     const auto mark = [](const auto& markBelow, Transform& each, uint8_t served) -> void {

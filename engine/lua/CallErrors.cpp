@@ -100,7 +100,7 @@ void PushFieldError(lua_State* state, const BoundField& field, const std::except
     PushText(state, fmt::format("{} has to be {}, not {}", place, wrong->wanted, wrong->found));
 }
 
-// For errors in hand-written Lua functions, which have no description of their parameters.
+// Pushes the text for an error in a hand-written Lua function, which has no description of its parameters.
 void PushErrorText(lua_State* state, const std::exception& error) {
     auto* wrong = dynamic_cast<const WrongValue*>(&error);
     if (!wrong) return PushText(state, error.what());

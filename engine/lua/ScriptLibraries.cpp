@@ -19,8 +19,8 @@ static bool IsStackFull(size_t most) {
 bool IsStackFull() {
     return IsStackFull(mostStack);
 }
-// The base script calls this before it resumes a coroutine. Lua's functions for that can't be replaced here by
-// `Watched`, since the JIT compiler has to recognize them.
+// Tells the base script whether the thread's stack is too full to resume a coroutine. Lua's functions for that can't be
+// replaced here by `Watched`, since the JIT compiler has to recognize them.
 static int IsFullForCoroutines(lua_State* state) {
     return lua_pushboolean(state, IsStackFull(mostStackForCoroutines)), 1;
 }
@@ -100,8 +100,8 @@ static void Provide(lua_State* state, const char* module, lua_CFunction open) {
     lua_pop(state, 2);
 }
 
-// Any number such as 5LL would load `ffi`, but only once, so it is loaded here and hidden. String buffers are removed,
-// since they give out bare addresses.
+// Keeps scripts from accessing memory directly. Any number such as 5LL would load `ffi`, but only once, so it is loaded
+// here and hidden. String buffers are removed, since they give out bare addresses.
 static void WithholdBareMemory(lua_State* state) {
     Open(state, LUA_FFILIBNAME, luaopen_ffi);
     lua_getglobal(state, "package");

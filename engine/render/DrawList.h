@@ -75,7 +75,8 @@ class DrawList {
 public:
     static constexpr int skyQueue = 2500;  // objects up to this queue are opaque and drawn before the sky
 
-    // `distance` may be any measure that grows with the distance from the camera to the centre of the object.
+    // Adds the batch of a renderer. `distance` may be any measure that grows with the distance from the camera to the
+    // centre of the object.
     void Add(DrawBatch& batch, float distance) {
         if (!batch.orderKey) FindOrder(batch);
         // The bit patterns of positive floats have the same order as their values.
