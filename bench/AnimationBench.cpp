@@ -11,7 +11,7 @@ namespace {
 constexpr int figures = 500, bones = 40, keys = 31;
 constexpr float frame = 1 / 30.0f;
 
-// Each character has eight limbs of five bones.
+// Returns the path of a bone. Each character has eight limbs of five bones.
 std::string PathOf(int bone) {
     return (bone % 5 ? PathOf(bone - 1) + "/" : "") + fmt::format("bone{}", bone);
 }

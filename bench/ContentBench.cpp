@@ -68,7 +68,7 @@ struct Limb : Component {
     BOOST_DESCRIBE_CLASS(Limb, (Component), (bone, next, angles, tag, a, b, c, d, e), (), ())
 };
 
-// A tree of 40 objects, each with a component that refers to its neighbour.
+// Creates a tree of 40 objects, each with a component that refers to its neighbour.
 SceneObject& MakeFigure() {
     SceneObject& root = SceneObject::Create("Figure");
     Limb* last = nullptr;

@@ -18,7 +18,7 @@ Vec3 PlaceOf(int i) {
     return {float(i % 25), 0, float(i / 25)};
 }
 
-// Each emits twenty particles at a time, which live for two seconds.
+// Adds particle systems with about twenty living particles each.
 void AddSystems(SceneObject& object) {
     for (int i = 0; i < systems; ++i)
         SceneObject::Create("sparks", &object.transform()).AddComponent<ParticleSystem>([](ParticleSystem& made) {

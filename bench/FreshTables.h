@@ -1,5 +1,5 @@
-// For benchmarks that play the whole game in a process in which other benchmarks have run before: those have left rows
-// of their own in the shared tables.
+// Reads all data tables of the game anew. For benchmarks that play the whole game: other benchmarks that ran before in
+// the same process have left rows of their own in the tables.
 //
 //     ValleyGame game;
 //     ReadTablesAnew(game);

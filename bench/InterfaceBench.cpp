@@ -65,7 +65,7 @@ void StillScreenFrame(benchmark::State& state) {
     for (auto _ : state) Interface::Update();
 }
 
-// Looks up each glyph in a table, applies kerning and rounds to whole pixels.
+// The baseline: looks up each glyph in a table, applies kerning and rounds to whole pixels.
 void BusyScreenPlainLoop(benchmark::State& state) {
     BusyScreen screen;
     struct Letter {

@@ -31,7 +31,7 @@ struct Line {
     std::string markup() const { return before + "<a;" + link + ";#ff8800;item,42;/>" + after; }
 };
 
-// Two sets of lines, so that the texts change in each round.
+// Returns two sets of lines, so that the texts change in each round.
 std::array<std::vector<Line>, 2> Lines() {
     std::array<std::vector<Line>, 2> lines;
     for (int i = 0; i < count; ++i)
@@ -158,7 +158,7 @@ void LinkTextsPlainLoop(benchmark::State& state) {
     hb_buffer_destroy(buffer);
 }
 
-// The cost of a frame while nothing changes, with and without the texts.
+// Measures a frame while nothing changes, with and without the texts.
 void LinkTextsStill(benchmark::State& state) {
     Chat chat;
     chat.Say(0);

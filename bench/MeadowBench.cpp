@@ -13,7 +13,7 @@ struct Cost {
     double calls, triangles;
 };
 
-// The cost of a frame after everything visible has been loaded.
+// Measures the cost of a frame after everything visible has been loaded.
 Cost CostOfPicture(ValleyGame& game, const sample::TimedDevice& device) {
     Render::draws = true;
     game.Pass(5);

@@ -29,7 +29,7 @@ using namespace client;
 
 namespace {
 
-// Its target is never in reach, and it only counts its walk commands.
+// A pet whose target is never in reach, and which only counts its walk commands.
 struct Hound : Creature {
     std::shared_ptr<SkillUsage> bite = std::make_shared<SkillUsage>();
     int walks = 0;

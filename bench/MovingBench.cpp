@@ -127,7 +127,7 @@ BENCHMARK(FullScreenOneMoves);
 BENCHMARK(FullScreenGroupFades);
 BENCHMARK(FullScreenListScrolls);
 
-// 100 overhead names.
+// Fades 100 overhead names.
 void NamesFade(benchmark::State& state) {
     NullDevice device;
     World world;

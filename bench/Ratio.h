@@ -16,7 +16,8 @@
 
 namespace engine {
 
-// Both functions must return the same number. A tolerance of a thousandth allows for libraries that approximate.
+// Measures both functions, which must return the same number. A tolerance of a thousandth allows for libraries that
+// approximate.
 template <class Ours, class Plain>
 void MeasureRatio(benchmark::State& state, const Ours& ours, const Plain& plain) {
     if (const double wanted = plain(); std::abs(ours() - wanted) > 0.001 * wanted)

@@ -70,7 +70,7 @@ void BM_Picture(benchmark::State& state) {
 }
 BENCHMARK(BM_Picture)->Unit(benchmark::kMicrosecond);
 
-// The minimum of data that the same frame needs.
+// The baseline's data: only what the same frame needs.
 struct Plain {
     struct Thing {
         Bounds bounds;

@@ -1,4 +1,4 @@
-// Zip archives and gzip streams.
+// Unpacks arbitrary bytes as zip archives and gzip streams.
 #include "engine/core/Errors.h"
 #include "engine/files/Files.h"
 #include "engine/files/Gzip.h"

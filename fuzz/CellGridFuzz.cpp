@@ -1,4 +1,4 @@
-// The packed grid of walkable cells, as the developers' map viewer reads it.
+// Reads the packed grid of walkable cells, as the developers' map viewer does.
 #include "client/debug/preview/MMapViewer.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"

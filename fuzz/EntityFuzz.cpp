@@ -1,4 +1,4 @@
-// The bodies of the five messages that announce entities. The first byte selects the message.
+// Decodes the bodies of the five messages that announce entities. The first byte selects the message.
 #include "client/net/NetTypes.h"
 #include "client/net/NetWorkProtocolParser.h"
 #include "engine/core/Errors.h"

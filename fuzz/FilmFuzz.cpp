@@ -1,4 +1,4 @@
-// Untrusted video files: headers with false sizes, damaged frames, missing ends.
+// Decodes untrusted video files: headers with false sizes, damaged frames, missing ends.
 #include "engine/files/Files.h"
 #include "engine/video/VideoDecoder.h"
 

@@ -1,4 +1,4 @@
-// The bytes of a connection, cut into packets. The first byte is the size of the pieces in which they arrive.
+// Cuts the bytes of a connection into packets. The first byte is the size of the pieces in which they arrive.
 #include "client/net/FrameReader.h"
 #include "engine/core/Log.h"
 

@@ -1,4 +1,4 @@
-// Images: PNG, JPEG and ASTC blocks.
+// Decodes images: PNG, JPEG and ASTC blocks.
 #include "engine/core/Errors.h"
 #include "engine/render/Astc.h"
 

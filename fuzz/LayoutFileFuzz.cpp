@@ -1,4 +1,4 @@
-// Device layouts. Whatever the file contains, it may only move UI elements.
+// Applies a device's layout file to a window. Whatever the file contains, it may only move UI elements.
 #include <cstdlib>
 
 #include "client/gui/screen/CSGUIDeviceAutoFit.h"

@@ -1,4 +1,4 @@
-// The two small tables of a package with obfuscated files: the stored names, and the offset of each bundle.
+// Reads the two small tables of a package with obfuscated files: the stored names, and the offset of each bundle.
 #include "client/files/FileNameTranslator.h"
 #include "client/files/FileProcessor.h"
 #include "client/frame/config/GamePath.h"

@@ -1,4 +1,4 @@
-// The index of bundles that are preloaded or never unloaded.
+// Reads the index of bundles that are preloaded or never unloaded.
 #include "client/assets/bundles/AssetbundleProperty.h"
 #include "engine/core/Errors.h"
 

@@ -1,4 +1,4 @@
-// Texts of other players, parsed by both kinds of text components.
+// Parses texts of other players with both kinds of text components.
 #include "engine/ui/text/MeshTextTags.h"
 
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {

@@ -176,7 +176,7 @@ struct Host : WithManagedEntities<ClientWorld> {
         (TableOf<Rows>().CreateData(0), ...);
     }
 
-    // The local player, some other creatures, one that was returned to its pool and one that was destroyed.
+    // Creates the local player, some other creatures, one that was returned to its pool and one that was destroyed.
     void SpawnCreatures() {
         std::vector<int> ids;
         std::vector<int64_t> handles;

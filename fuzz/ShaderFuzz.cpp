@@ -1,4 +1,4 @@
-// The headers of shader files.
+// Parses shader files.
 #include "engine/core/Errors.h"
 #include "engine/render/ShaderSource.h"
 

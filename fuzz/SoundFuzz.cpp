@@ -1,4 +1,4 @@
-// Sound files in all formats that bundles may contain.
+// Decodes sound files in all formats that bundles may contain.
 #include "engine/audio/AudioClip.h"
 #include "engine/core/Errors.h"
 

@@ -1,4 +1,4 @@
-// Data tables with columns of every type, from arbitrary bytes.
+// Reads data tables with columns of every type from arbitrary bytes.
 #include "client/files/DataLoader.h"
 #include "client/files/RawDataDictionary.h"
 #include "engine/core/Log.h"

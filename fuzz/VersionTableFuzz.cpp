@@ -1,4 +1,4 @@
-// The table of downloaded files.
+// Reads the table in which the client lists the files that it has downloaded.
 #include "client/assets/patch/LocalVersionTable.h"
 
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {

@@ -57,7 +57,8 @@ void Animator::Install(World& world) {
     world.OnPhase(Phase::Animators, "animators", EvaluateAll);
 }
 
-// An error of one animator is logged, and the others still run.
+// Runs the step for each animator that is still alive and enabled. An error of one animator is logged, and the others
+// still run.
 template <class Step>
 static void ForEachAlive(const std::vector<Ref<Animator>>& animators, Step step) {
     for (const Ref<Animator>& each : animators) {

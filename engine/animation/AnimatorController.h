@@ -1,5 +1,5 @@
-// Which clip plays when: states, the transitions between them, and the parameters that the transitions depend on. Data
-// assets.
+// An animator controller decides which clip plays when. This data asset holds states, the transitions between them, and
+// the parameters that the transitions depend on.
 //
 //     {"engine.AnimatorController": {
 //       "parameters": [{"name": "speed", "type": 1}],
@@ -178,7 +178,7 @@ public:
     struct Pair {
         Strong<AnimationClip> original, replacement;
     };
-    std::vector<Pair> overrides;  // may change during play: states and parameters stay
+    std::vector<Pair> overrides;  // may change during play; animators keep their states and parameters
 
     // Returns every clip of the controller with its replacement, if any.
     std::vector<Pair> pairs() const;

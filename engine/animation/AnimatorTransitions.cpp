@@ -61,7 +61,8 @@ const Animator::Playing& Animator::Present(int layer) const {
     return run.next.state >= 0 ? run.next : run.current;
 }
 
-// Transitions from any state are also open during a blend, so that a creature that is hit reacts at once.
+// Takes the first open transition of the layer, if there is one. During a blend, only transitions from any state are
+// taken, so that a creature that is hit reacts at once.
 void Animator::ChooseWay(int layer) {
     const AnimatorController::Layer& flat = Flat(layer);
     const AnimatorController::State& state = flat.states[size_t(Present(layer).state)];
@@ -72,7 +73,8 @@ void Animator::ChooseWay(int layer) {
     current.asked = current.time;
 }
 
-// A transition that merely stays open must not restart its own blend in each frame.
+// Returns whether a transition from any state may restart the state that is already playing. During a blend, this takes
+// a trigger: a transition that merely stays open must not restart its own blend in each frame.
 bool Animator::MayReenter(int layer, const AnimatorController::Way& way) const {
     return way.data->canReenter &&
            (!IsInTransition(layer) || std::any_of(way.parameters.begin(), way.parameters.end(), [&](int each) {

@@ -37,7 +37,7 @@ namespace {
 class Whole {
 public:
     explicit Whole(const Field& field) : field_(field), value_(field.type->make(), field.type->destroy) {}
-    // All clips that animate parts of the same property share one instance.
+    // Returns the instance for a property. All clips that animate parts of the same property share it.
     static std::shared_ptr<Whole> Of(const std::string& place, const Field& field) {
         static auto* all = new std::map<std::string, std::weak_ptr<Whole>>;
         static size_t tidyAt = 64;
@@ -65,7 +65,8 @@ private:
 
 }  // namespace
 
-// "color.r" names a field, then a part of its value. `place` identifies the object that has the field.
+// Returns a function that writes a number into a part of a field, such as "color.r". `place` identifies the object that
+// has the field.
 static WriteNumber WriterOf(const Type& type, std::string_view path, const std::string& place) {
     const size_t dot = path.find('.');
     const Field* field = type.FindField(path.substr(0, dot));

@@ -97,7 +97,8 @@ int ClipPose::BoneAt(const std::string& path, size_t guess) {
     return int(bones_.size()) - 1;
 }
 
-// When a channel is animated for the first time, its current value becomes its rest pose.
+// Remembers which channels of the bone the clip animates. When a channel is animated for the first time, its current
+// value becomes its rest pose.
 void ClipPose::Note(int bone, const BoneMotion& motion) {
     if (bone < 0 || !bones_[size_t(bone)]) return;
     std::bitset<3>& moved = moved_[size_t(bone)];

@@ -32,7 +32,8 @@ public:
     void Begin(Transform& root, std::vector<Mask> masks = {});
     // Looks up the clip's bones before it is first added, to learn their rest pose.
     void Prepare(AnimationClip& clip) { BindingOf(clip); }
-    // Where other code has moved bones since the last Write, their current pose becomes the rest pose.
+    // Updates the rest pose of bones that other code has moved since the last Write: their current pose becomes the
+    // rest pose.
     void TakeRest();
 
     // Clips of one layer are blended with each other, then applied over the layers below. Add layers in ascending

@@ -114,7 +114,7 @@ void AudioMixer::Shutdown() {
     untilNextDevice = kInfinity;
 }
 
-// After the device is lost, as when headphones are unplugged, all voices continue on the next available one.
+// Replaces a device that was lost, as when headphones are unplugged. All voices continue on the next available one.
 void AudioMixer::ReplaceLostDevice(float seconds) {
     if (IsGone()) {
         for (Voice& voice : voices_) Silence(voice);

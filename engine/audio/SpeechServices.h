@@ -57,17 +57,18 @@ class SpeechBridge {
 public:
     virtual ~SpeechBridge() = default;
     virtual bool isPresent() const { return false; }
-    // has to be called first; the result arrives by `started`
+    // Starts the service; has to be called before the functions below. The result arrives by `started`.
     virtual bool Start(const std::string& appId) { return false; }
     virtual bool Listen() { return false; }
-    // The results carry `number`, so that a late result isn't taken for that of the next recording. Live speech has
-    // number 0.
+    // Recognises the speech in a recording. The result carries `number`, so that a late one isn't taken for that of the
+    // next recording. Live speech has number 0.
     virtual bool Recognise(std::span<const uint8_t> recording, int number) { return false; }
     virtual bool Say(const std::string& text) { return false; }
     virtual void Poll() {}
     Signal<void(int code)> started;
     Signal<void(int number)> speechBegan, speechEnded;
-    Signal<void(int number, const std::string& text, bool last)> heard;  // in parts, the final one with `last`
+    // the recognised text, which arrives in parts; `last` marks the final part
+    Signal<void(int number, const std::string& text, bool last)> heard;
     Signal<void(int number, const std::string& error)> failed;
 
     static SpeechBridge& current() { return provided() ? *provided() : none(); }

@@ -52,7 +52,7 @@ public:
     bool restartWhenComplete = false;
 
     ExternalBehaviour* externalBehaviour() const { return externalBehaviour_.get(); }
-    // Ends a run of the old tree. Variables that were set while there was no tree are kept.
+    // Replaces the tree, and ends a run of the old one. Variables that were set while there was no tree are kept.
     void SetExternalBehaviour(Strong<ExternalBehaviour> behaviour);
 
     void EnableBehaviour();  // starts at the root, or goes on from where it was paused

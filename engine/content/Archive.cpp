@@ -74,8 +74,8 @@ void Bundle::Archive::Read(size_t entry, AssetFile& file) {
 
 // ---- reading files ahead on other threads
 
-// The first caller prepares the file, and others wait for it. Errors are ignored here: they are reported when the asset
-// is created.
+// Prepares a file for loading. The first caller does the work, and others wait for it. Errors are ignored here: they
+// are reported when the asset is created.
 std::shared_ptr<Bundle::Archive::Prepared> Bundle::Archive::Prepare(size_t entry) {
     std::shared_ptr<Prepared> ahead;
     {
@@ -100,7 +100,8 @@ std::shared_ptr<Bundle::Archive::Prepared> Bundle::Archive::Prepare(size_t entry
     return ahead;
 }
 
-// Prepared content is used only once, since the asset may take it over.
+// Returns the content that another thread has prepared, or null. It can be taken only once, since the asset may keep
+// it.
 std::shared_ptr<Bundle::Archive::Prepared> Bundle::Archive::TakePrepared(size_t entry) {
     std::shared_ptr<Prepared> ahead;
     {

@@ -45,7 +45,7 @@ struct AssetKind {
     const std::type_info* type;
     std::function<void(AssetFile&)> prepare;        // any thread; may be empty
     std::function<Strong<Asset>(AssetFile&)> make;  // main thread, after `prepare`
-    // Whether assets of this kind fit if `wanted` is asked for: their class or a base class of it.
+    // Returns whether `wanted` is the class of these assets or one of its base classes.
     bool Serves(const std::type_info& wanted) const;
 };
 

@@ -62,7 +62,8 @@ public:
         MarkHeld(stored);
         FollowUntil(whole);
     }
-    // An asset that was created later counts as needed: objects that aren't visited again may refer to it.
+    // Returns whether the asset is in use. One that was created after the search began always counts as needed: objects
+    // that aren't visited again may refer to it.
     bool IsNeeded(const Asset& asset) const {
         return asset.instanceId() > begun_ || marked_.contains(asset.instanceId());
     }

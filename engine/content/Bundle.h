@@ -34,7 +34,7 @@ public:
         BOOST_DESCRIBE_CLASS(Entry, (), (name, kind, file, type), (), ())
     };
 
-    // The archive begins at `offset` and goes to the file's end.
+    // Opens a bundle, which begins at `offset` in the file and goes to the file's end.
     static Bundle* Open(const std::filesystem::path& path, uint64_t offset = 0);
     static Bundle* Open(Bytes content, const std::string& name);
     static std::shared_ptr<BundleRequest> OpenAsync(std::filesystem::path path, uint64_t offset = 0);

@@ -9,7 +9,8 @@ namespace {
 constexpr int32_t mark = 0x4853454d;  // "MESH"
 constexpr int32_t version = 1;
 
-// All lists hold floats or ints without gaps, and are written as a count and the values as they are in memory.
+// Writes the number of elements, and then their values as they are in memory. All lists hold floats or ints without
+// gaps.
 template <class T>
 void WriteList(BinaryWriter& out, const std::vector<T>& list) {
     static_assert(std::is_trivially_copyable_v<T>);
@@ -74,7 +75,7 @@ MeshData ReadOne(BinaryReader& in) {
 
 }  // namespace
 
-// The simpler meshes follow, each in the same format as the first.
+// Reads the mesh and the simpler meshes that follow it, each in the same format.
 MeshData MeshData::Read(ByteView bytes, std::string_view name) {
     BinaryReader in(bytes, std::string(name));
     MeshData data = ReadOne(in);

@@ -137,7 +137,8 @@ public:
     void Finish() { arrival_->Finish(); }
 
 private:
-    // Lets another thread read the assets first, unless the scene is wanted within this frame.
+    // Returns whether the objects of the scene can be created now. Before that, another thread reads the assets, unless
+    // the scene is wanted within this frame.
     bool HasAssets() {
         if (!text_) {
             text_ = bundle_->ReadFile(name_, "scene");

@@ -21,8 +21,8 @@ class Component;
 
 class SceneFile {
 public:
-    // `of` returns the object that belongs to a scene and whose saved fields are then read. `placed` runs when all
-    // objects exist, before they come to life.
+    // Adds a member to the text format of scenes. `of` returns the object whose saved fields are read from this member.
+    // `placed` runs when all objects of the scene exist, before they come to life.
     template <class T>
     static void AddPart(std::string member, T& (*of)(const Scene&), void (*placed)(Scene&) = nullptr) {
         AddPart({std::move(member), &TypeOf<T>(), [of](const Scene& scene) -> void* { return &of(scene); }, placed});

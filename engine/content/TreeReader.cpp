@@ -292,8 +292,8 @@ void AssetReferences::ReadInPlace(JsonReader& in, const Type& type, void* refere
     if (in.NextMember()) in.Fail("a second class name for one asset");
 }
 
-// An asset that is written in place of a reference may have a "name". Other assets get theirs from the index of their
-// bundle.
+// Reads the "name" of an asset that is written in place of a reference. Other assets get their names from the index of
+// their bundle.
 bool AssetReferences::ReadOther(JsonReader& in, const Type& type, void* object) {
     if (inPlace_ == 0 || in.key() != "name" || !type.Is(TypeOf<Asset>())) {
         TellUnknownField(in, type.fullName);

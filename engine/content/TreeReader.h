@@ -57,7 +57,8 @@ public:
 
     // Reads one object with all below it.
     SceneObject& ReadTree(Transform* parent = nullptr);
-    // Fills all components, once all objects exist; or fills the next one, and returns false if there is none left.
+    // Fill the components' fields, once all objects exist. `Fill` handles all components, `FillNext` only the next one;
+    // it returns false if there is none left.
     void Fill();
     bool FillNext();
     // Returns how many of the components are filled, from 0 to 1.

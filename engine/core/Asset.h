@@ -73,7 +73,8 @@ Strong<T> MakeAsset(A&&... arguments) {
     return Strong<T>(new T(std::forward<A>(arguments)...));
 }
 
-// For the few assets that live as long as the program, such as the built-in shaders.
+// Keeps an asset as long as the program runs, and returns it. For the few that are always needed, such as the built-in
+// shaders.
 template <class T>
 T& KeepForever(const Strong<T>& asset) {
     static auto* kept = new std::vector<Strong<T>>;

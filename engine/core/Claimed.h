@@ -78,8 +78,8 @@ public:
     }
     ~Claim() { End(); }
 
-    // The first call makes this the latest claim. Further calls change the claimed value but keep the rank, until the
-    // claim ends or moves to another `Claimed`.
+    // Claims the value. The first call makes this the latest claim. Further calls change the claimed value but keep the
+    // rank, until the claim ends or moves to another `Claimed`.
     void Set(Claimed<T>& value, T wish) {
         if (!value.wishes_) value.wishes_ = std::make_shared<Wishes>(Wishes{&value, {}});
         if (wishes_.lock() != value.wishes_) End();

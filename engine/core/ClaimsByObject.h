@@ -31,7 +31,8 @@ std::vector<CopyWithoutClaims>& WaysToCopyUnclaimed();
 template <class Key, class T>
 class ClaimsByObject {
 public:
-    // `now` is the current value, needed if nobody has claimed it yet; `change` applies another value to the object.
+    // Claims the value `wish` for the object `key`. `now` is the object's current value, needed if nobody has claimed
+    // it yet; `change` applies another value to the object.
     void Set(Claim<T>& claim, const Key& key, T wish, const T& now, const typename Claimed<T>::Changed& change) {
         if (list_.size() >= tidyAt_) Tidy();
         std::shared_ptr<Claimed<T>>& held = list_[key];

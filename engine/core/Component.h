@@ -34,7 +34,7 @@ public:
     // A component shares the name of its object.
     const std::string& name() const override;
     void SetName(std::string name) override;
-    // For logs: Orbit on "Moon".
+    // Returns a text for logs, such as: Orbit on "Moon".
     std::string Describe() const;
 
     // The component's own switch. OnEnable or OnDisable runs inside the call.

@@ -65,8 +65,8 @@ public:
         return keep->call(std::forward<A>(args)...);
     }
 
-    // Cheaper than operator(), but the caller must hold a copy until the call returns, and know that the delegate isn't
-    // empty.
+    // Calls the function. Cheaper than operator(), but the caller must hold a copy until the call returns, and know
+    // that the delegate isn't empty.
     R CallHeld(A... args) const { return body_->call(std::forward<A>(args)...); }
 
     friend bool operator==(const Delegate& a, const Delegate& b) {

@@ -62,7 +62,8 @@ SceneObject& TreeBuilder::AddCopy(const SceneObject& original, Transform* parent
     return copy;
 }
 
-// `component`, one of the original's, is replaced by its counterpart in the copy before any hook can change the copy.
+// Copies the object with everything below it. `component` points at a component of the original, and afterwards at its
+// counterpart in the copy, which is looked up before any hook can change the copy.
 static SceneObject& CopyTree(const SceneObject& original, const Placing& placing, const Component** component) {
     AssertMainThread();
     if (placing.parent && !placing.parent->alive())

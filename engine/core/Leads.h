@@ -16,8 +16,7 @@
 namespace engine {
 
 struct Lead {
-    // Which elements of a list refer to something: in some lists the first element has another meaning, and may be the
-    // only one.
+    // Which elements of a list refer to something: all, only the first one, or all except the first one.
     enum Part { All, First, BehindFirst };
 
     const char* kind;

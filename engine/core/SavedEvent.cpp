@@ -14,7 +14,8 @@ static bool Make(const SavedCall& call, const Variant::List& brought) {
     return CallFitting(any, call.operation, isGiven ? Variant::List{call.argument} : brought, !isGiven);
 }
 
-// Two events whose calls trigger each other would never end. Beyond a certain depth, all of them are broken off.
+// Counts how deeply the calls of events are nested. Two events whose calls trigger each other would never end, so
+// beyond a certain depth all calls are stopped.
 struct Ringing {
     static inline int depth = 0;
     static inline bool isEndless = false;

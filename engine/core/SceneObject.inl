@@ -7,7 +7,7 @@
 namespace engine {
 
 namespace detail {
-// Comparing exact types is faster than dynamic_cast, so that comes first.
+// Returns the component as a T, or null. Comparing exact types is faster than dynamic_cast, so that comes first.
 template <class T>
 T* As(Component& component) {
     if constexpr (std::is_base_of_v<Component, T>) {

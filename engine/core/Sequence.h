@@ -85,7 +85,7 @@ public:
     Ref<Component> owner;                  // the component whose member function it is
     Ref<Component> runner;                 // the component that runs it; null if started by RunSequence
     std::shared_ptr<SequenceTask> nested;  // the sequence that this one started and waits for; stopped together with it
-    // the waiting sequence, if a step of this one stopped it; its locals are kept until that step ends
+    // Set if a step of this sequence stops the one that waits for it: keeps the locals of that one until the step ends.
     std::shared_ptr<SequenceTask> outer;
 
     void Resume();

@@ -21,7 +21,7 @@ class Signal<void(A...)> {
 public:
     using Listener = Delegate<void(A...)>;
 
-    // The same listener may be added twice; a removal takes out one.
+    // Adds a listener. The same one may be added twice; a removal takes out one.
     void Add(Listener listener) { state_->list.push_back(std::move(listener)); }
     // Adds the listener, unless the signal has it already; returns false in that case.
     bool AddUnique(Listener listener) {

@@ -34,8 +34,9 @@ void Transform::TellMoved() {
     Enter(*this, watchers_ & ~told_, told_);
 }
 
-// The UI is notified only of the topmost transform that moves, even if its matrix was out of date already: it checks
-// the objects below by itself, and often needs no matrix for that.
+// Marks the matrices of this transform and all below it as out of date, and notifies the watchers. The UI is notified
+// only of the topmost transform that moves, even if its matrix was out of date already: it checks the objects below by
+// itself, and often needs no matrix for that.
 void Transform::MarkMoved() {
     constexpr auto hearsOfTop = uint8_t(Watcher::Interface);
     const auto mark = [](const auto& markBelow, Transform& each, uint8_t served) -> void {
@@ -175,7 +176,7 @@ void Transform::SetParent(Transform* parent, Placement keep) {
         parent->children_.Add(*this);
     else
         scene->roots_.Add(object);
-    // if neither has changed, the objects below are right already
+    // if neither the scene nor the template has changed, the objects below have the right values already
     if (object.scene_ != scene || object.template_ != isTemplate)
         object.ForEachInTree([&](SceneObject& each) {
             each.scene_ = scene;

@@ -34,7 +34,7 @@ public:
     void SetLocalScale(const Vec3& scale);
     // Sets all three at once, for code that poses many transforms. The rotation must be normalized.
     void SetLocal(const Vec3& position, const Quat& rotation, const Vec3& scale);
-    // Also sets the matrix that results from the three values; call it for parents first. A caller that poses all
+    // Sets all three values and the matrix that results from them; call it for parents first. A caller that poses all
     // children as well can pass false for `tellBelow`.
     void SetPosed(const Vec3& position, const Quat& rotation, const Vec3& scale, const Matrix4& localToWorld,
                   bool tellBelow = true);
@@ -104,7 +104,7 @@ protected:
     // Derived kinds of transform use these to update their own values.
     virtual void LocalPlacementWritten() {}
     virtual void ParentChanged() {}
-    // A child was added, removed or reordered anywhere below.
+    // Called when a child was added, removed or reordered anywhere below.
     virtual void ChildrenChanged() {
         if (parent_) parent_->ChildrenChanged();
     }

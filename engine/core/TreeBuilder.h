@@ -21,7 +21,7 @@ public:
     ~TreeBuilder();
 
     SceneObject& AddObject(std::string name, Transform* parent, const Type& transform = TypeOf<Transform>());
-    // Adding a kind of transform replaces the object's present one.
+    // Adds a component to the object. A kind of transform replaces the object's present one.
     static Component& AddComponent(SceneObject& object, const Type& type);
     // Copies an object with everything below it: saved fields, and references, which then lead to the copy's own parts.
     SceneObject& AddCopy(const SceneObject& original, Transform* parent);

@@ -147,7 +147,8 @@ public:
     // Return the last declared member of that name, or null.
     const Field* FindField(std::string_view name, int flags = Lookup::All) const;
     const Operation* FindOperation(std::string_view name, int flags = Lookup::All) const;
-    // An operation with exactly this number of parameters wins over one with default values.
+    // Returns the operation that takes this number of arguments, or null. One with exactly this number of parameters
+    // wins over one with default values.
     const Operation* FindOperation(std::string_view name, size_t arguments) const;
     // Returns the public operation with exactly these parameters, or null.
     const Operation* FindOperation(std::string_view name, std::span<const Type* const> parameters) const;

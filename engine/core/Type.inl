@@ -250,7 +250,8 @@ struct Argument {
     }
 };
 
-// std::vector reports that it can be copied even if its elements can't, so these are checked instead.
+// Returns whether values of this type can be copied. std::vector reports that it can be copied even if its elements
+// can't, so these are checked instead.
 template <class T>
 constexpr bool IsCopyable() {
     if constexpr (isList<T> || isMap<T>)
@@ -479,8 +480,8 @@ public:
         type_.ChangeOperation(name, [](Operation& each) { each.isObsolete = true; });
         return *this;
     }
-    // A pair of operations that looks like a field: Property<&Transform::position,
-    // &Transform::SetPosition>("position"). Never saved.
+    // Adds a property, which is a pair of operations that looks like a field: Property<&Transform::position,
+    // &Transform::SetPosition>("position"). It is never saved.
     template <auto getter, auto setter = nullptr>
     Registration& Property(const char* name) {
         Field field;

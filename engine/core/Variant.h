@@ -56,7 +56,7 @@ public:
 
     bool operator==(const Variant& other) const;
 
-    // For logs: 12, text, (1, 2, 3), the object's name, a list as [a, b]; nil is empty.
+    // Returns the value as text for logs: 12, text, (1, 2, 3), the object's name, a list as [a, b]; nil is empty.
     std::string ToText() const;
     [[noreturn]] void ThrowWrongType(std::string_view wanted) const;
 

@@ -25,7 +25,7 @@ enum class Phase {
     LateUpdate,  // Start hooks of components that were created since Update, LateUpdate hooks
     Particles,
     Interface,   // layout and meshes
-    Cameras,     // by depth
+    Cameras,     // cameras draw, in the order of their depth
     EndOfFrame,  // sequences that wait for EndOfFrame
     Destructions,
     Count

@@ -16,7 +16,7 @@ public:
     void SelectTexture(GLuint texture);
     void Apply(const DrawState& state, bool mirrored);
 
-    // Must be called before something is deleted, because OpenGL may give its name to a new resource.
+    // Forget a resource. Must be called before it is deleted, because OpenGL may give its name to a new one.
     void ForgetTexture(GLuint name) { std::replace(bound_.begin(), bound_.end(), name, 0u); }
     void ForgetGeometry(GLuint name) {
         if (boundGeometry_ == name) boundGeometry_ = 0;

@@ -35,7 +35,8 @@ Window::Window(const std::string& title, int width, int height) {
     JoinDesktop();
 }
 
-// LandscapeLeft means that the top of the phone, with its camera, is on the left; LandscapeRight, on the right.
+// Stores the orientation that the system reports. LandscapeLeft means that the top of the phone, with its camera, is on
+// the left; LandscapeRight, on the right.
 static void TakeOrientation(int told) {
     switch (told) {
         case SDL_ORIENTATION_LANDSCAPE:

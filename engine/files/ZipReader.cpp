@@ -14,7 +14,8 @@ std::string TextOf(zip_error_t& error) {
     return text;
 }
 
-// An entry can't be larger than its archive, and deflate can't pack better than about 1 to 1032.
+// Returns whether the sizes of an entry are possible. It can't be larger than its archive, and deflate can't pack
+// better than about 1 to 1032.
 bool IsPlausible(const zip_stat_t& info, uint64_t archiveSize) {
     return info.comp_size <= archiveSize && info.size <= info.comp_size * 1040 + 1024;
 }

@@ -44,11 +44,12 @@ public:
 
     // Return the object at a position. Installed by the user interface and by the scene.
     static std::function<SceneObject*(const Vec2& position)> pickInterface, pickScene;
-    // Returns what is under a finger, by the order in which the fingers touched: the element of the interface, or
-    // otherwise the object in the scene. Empty if there is no such finger.
+    // What is under a finger: the element of the interface, or otherwise the object in the scene.
     struct Picked {
         Ref<SceneObject> interfaceElement, sceneObject;
     };
+    // Returns what is under a finger, or std::nullopt if there is no such finger. Fingers are numbered from 0, in the
+    // order in which they touched the screen.
     static std::optional<Picked> UnderFinger(int index);
 
     void Update() override;

@@ -116,8 +116,9 @@ bool Finger(const InputEvent& event) {
     return true;
 }
 
-// After a press or a release, further mouse events wait for the next frame. That way every listener sees both at the
-// position where they happened, and before the press has changed what is there.
+// Returns whether a mouse button was pressed or released in this frame. Further mouse events then wait for the next
+// frame. That way every listener sees both at the position where they happened, and before the press has changed what
+// is there.
 bool HasClicked() {
     const std::bitset<keyCount> clicks = state().down | state().up;
     return clicks[size_t(KeyCode::Mouse0)] || clicks[size_t(KeyCode::Mouse1)] || clicks[size_t(KeyCode::Mouse2)];

@@ -43,7 +43,8 @@ public:
 
     void BeginObject() { Begin('{'); }
     bool NextMember();  // false after the last member
-    // Faster if the caller can guess the name of the next member: if right, `key` returns `guess` itself.
+    // Also moves to the next member, but faster if the caller can guess its name. If the guess is right, `key` returns
+    // `guess` itself.
     bool NextMember(std::string_view guess);
     std::string_view key() const { return key_; }  // valid until the next member
     void BeginList() { Begin('['); }
@@ -57,7 +58,7 @@ public:
     std::string_view ReadText();  // valid until the next read
     // Skips a value and returns its text, which can be read later by way of `At`.
     std::string_view Skip();
-    // To be called after the last value. Throws if any text follows.
+    // Checks that the text ends after the last value, and throws if anything follows.
     void End();
 
     [[noreturn]] void Fail(std::string_view what) const;

@@ -13,7 +13,8 @@ bool WroteDot(lua_State* state, const BoundOperation& operation) {
            operation.name == call.name && std::string_view(call.namewhat) != "method";
 }
 
-// Returns how many of the values on the stack the script's author didn't write as arguments.
+// Returns how many values on the stack come before the arguments that the script's author wrote: 1 for the object in
+// `door:Open(90)`, otherwise 0.
 int HiddenArguments(lua_State* state, const BoundOperation& operation, const Type& owner) {
     return TakesObjectFirst(operation, owner) && !WroteDot(state, operation);
 }
@@ -99,7 +100,7 @@ void PushFieldError(lua_State* state, const BoundField& field, const std::except
     PushText(state, fmt::format("{} has to be {}, not {}", place, wrong->wanted, wrong->found));
 }
 
-// For errors in hand-written Lua functions, which have no description of their parameters.
+// Pushes the text for an error in a hand-written Lua function, which has no description of its parameters.
 void PushErrorText(lua_State* state, const std::exception& error) {
     auto* wrong = dynamic_cast<const WrongValue*>(&error);
     if (!wrong) return PushText(state, error.what());

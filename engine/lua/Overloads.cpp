@@ -69,7 +69,7 @@ Fit FitOf(lua_State* state, int index, const Kind& kind) {
     }
 }
 
-// `skipped`: how many values at the beginning aren't arguments.
+// Returns how well the values on the stack fit the operation's parameters. The first `skipped` values aren't arguments.
 Fit FitOf(lua_State* state, const BoundOperation& operation, int skipped = 0) {
     skipped += operation.isMember;
     int first = 1 + skipped, given = lua_gettop(state) - skipped;

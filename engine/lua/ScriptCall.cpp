@@ -49,7 +49,8 @@ void ScriptLink::Release(int reference) {
     hasReleased = true;
 }
 
-// Frees the references that were released since, on whatever thread. Called before a new one is taken.
+// Frees Lua's references to the values whose handles were released, on whatever thread. Called before a new reference
+// is created.
 static void FreeReleased(lua_State* state) {
     std::vector<int> released;
     {

@@ -33,7 +33,7 @@ public:
         else
             return script::IsNil(stack_.state, index) ? T() : script::Get<T>(stack_.state, index);
     }
-    // For arguments that are pushed by hand.
+    // Returns Lua's state, for callers that push arguments by hand.
     lua_State* state() const { return stack_.state; }
 
 private:

@@ -88,7 +88,8 @@ void* PlaceOf(lua_State* state, const BoundField& field) {
     return static_cast<char*>(target.object) + field.offset;
 }
 
-// Use the type registry, for members that no template covers: properties, and fields of classes that aren't bound.
+// Read and write a member by the type registry. For members that no template covers: properties, and fields of classes
+// that aren't bound.
 void ReadKnown(lua_State* state, const BoundField& field, void* place) {
     const Field& known = *field.known;
     bool isPart = !known.get && !known.isStatic && known.type->kind == Type::Kind::Class && !IsVector(*known.type);

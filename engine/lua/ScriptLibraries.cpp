@@ -100,8 +100,8 @@ static void Provide(lua_State* state, const char* module, lua_CFunction open) {
     lua_pop(state, 2);
 }
 
-// Any number such as 5LL would load `ffi`, but only once, so it is loaded here and hidden. String buffers are removed,
-// since they give out bare addresses.
+// Keeps scripts from accessing memory directly. Any number such as 5LL would load `ffi`, but only once, so it is loaded
+// here and hidden. String buffers are removed, since they give out bare addresses.
 static void WithholdBareMemory(lua_State* state) {
     Open(state, LUA_FFILIBNAME, luaopen_ffi);
     lua_getglobal(state, "package");

@@ -76,8 +76,8 @@ bool PushCopy(lua_State* state, int index) {
 
 // ---- reading lists and maps of scripts
 
-// A table with names as keys has no list elements. If a script passes one for a list, that is logged with the script's
-// line; otherwise all of it would be lost silently.
+// Logs the script's line if it passes a table with names as keys where a list is expected. Such a table has no list
+// elements, so all of it would be lost silently.
 static void ReportNames(lua_State* state, int index) {
     StackGuard stack;
     lua_pushvalue(state, index);

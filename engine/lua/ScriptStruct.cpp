@@ -21,7 +21,7 @@ public:
     explicit FormatReader(std::string_view format) : rest_(format) {}
     bool isBigEndian = false;
 
-    // `position` in the data determines the padding.
+    // Returns the next step of the format. `position` in the data determines the padding.
     std::optional<Step> Next(size_t position) {
         while (!rest_.empty()) {
             char option = Take();

@@ -41,8 +41,8 @@ struct Matrix4 {
     Vec3 Project(const Vec3& p) const;
 
     float determinant() const;
-    // For a matrix that flattens along z, as those of UI elements may, the inverse leads back into the plane. Returns a
-    // matrix of zeros if there is no inverse at all.
+    // Returns the inverse, or a matrix of zeros if there is none. For a matrix that flattens along z, as those of UI
+    // elements may, the inverse leads back into the plane.
     Matrix4 inverse() const;
     Matrix4 transposed() const;
 

@@ -5,8 +5,8 @@
 namespace engine {
 namespace {
 
-// Rounding in the quaternion costs up to some hundred-thousandths of a degree. Angles this close to a whole degree are
-// rounded, since many callers cut off the fraction.
+// Converts radians to degrees. Rounding in the quaternion costs up to some hundred-thousandths of a degree. Angles this
+// close to a whole degree are rounded, since many callers cut off the fraction.
 float ToDegrees(double angle) {
     double degrees = angle * (180 / std::numbers::pi);
     if (const double whole = std::round(degrees); std::fabs(degrees - whole) < 1e-4) degrees = whole;

@@ -20,7 +20,8 @@ struct Quat {
     static Quat AngleAxis(float degrees, const Vec3& axis);
     // Returns the shortest rotation from one direction to another, even if they are opposite.
     static Quat FromTo(const Vec3& from, const Vec3& to);
-    // z points along `forward`, y as close to `up` as possible. Returns identity if `forward` is zero.
+    // Returns the rotation that turns z to `forward`, and y as close to `up` as possible; identity if `forward` is
+    // zero.
     static Quat LookRotation(const Vec3& forward, const Vec3& up = Vec3::up);
     // From three perpendicular unit vectors: the directions of x, y and z.
     static Quat FromAxes(const Vec3& right, const Vec3& up, const Vec3& forward);

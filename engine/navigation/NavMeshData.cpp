@@ -11,7 +11,7 @@ namespace {
 constexpr uint32_t fileTag = 0x4d56414e;  // "NAVM"
 constexpr int32_t fileVersion = 1;
 
-// Detour follows connections without checking them: each has to lead to a walkable cell, and back.
+// Returns whether each connection leads to a walkable cell, and back. Detour follows connections without checking them.
 bool IsConsistent(const NavMeshData::Layer& layer) {
     constexpr int side = NavMeshData::tileCells, steps[4][2] = {{-1, 0}, {0, 1}, {1, 0}, {0, -1}};
     for (int y = 0; y < side; ++y)

@@ -43,8 +43,8 @@ struct TcpSocket::State : std::enable_shared_from_this<State> {
 
     State(tcp::endpoint endpoint, TimeOuts timeOuts) : endpoint(endpoint), timeOuts(timeOuts) {}
 
-    // To be called with the lock held, like everything that uses the socket. `async_write` would use it without the
-    // lock, so the pieces are sent one by one here.
+    // Sends the next piece. To be called with the lock held, like everything that uses the socket. `async_write` would
+    // use the socket without the lock, so the pieces are sent one by one here.
     void StartNextSend() {
         auto buffer = boost::asio::buffer(outgoing.front().bytes.data(), outgoing.front().bytes.size());
         socket.async_write_some(buffer, [self = shared_from_this()](const error_code& error, size_t count) {

@@ -37,7 +37,8 @@ public:
 
     // Blocks until all bytes are sent or the time-out has passed. Waits for earlier asynchronous sends.
     SocketFault Send(ByteView bytes);
-    // `bytes` must live until `done` is called. Sends leave in the order of the calls.
+    // Sends all bytes in the background. `bytes` must live until `done` is called. Sends leave in the order of the
+    // calls.
     void SendAsync(ByteView bytes, Callback done);
 
     // Breaks the connection. Outstanding callbacks get OperationAborted.

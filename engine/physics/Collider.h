@@ -100,7 +100,7 @@ public:
 
     MeshCollider();
     ~MeshCollider() override;
-    // Three indices for each triangle, clockwise seen from the front.
+    // Sets the triangles, with three indices for each, clockwise seen from the front.
     void SetTriangles(std::vector<Vec3> positions, std::vector<int> triangles);
     BOOST_DESCRIBE_CLASS(MeshCollider, (Collider), (mesh), (), ())
 protected:

@@ -15,7 +15,8 @@ public:
     std::vector<Vec2> points;
     Vec2 offset;
 
-    // Where the outline crosses itself, areas that it surrounds twice are outside.
+    // Returns whether the outline surrounds the point, seen along z. Where the outline crosses itself, areas that it
+    // surrounds twice are outside.
     bool Contains(const Vec3& worldPoint) const;
 
     BOOST_DESCRIBE_CLASS(PolygonCollider, (Component), (points, offset, Contains), (), ())

@@ -79,7 +79,8 @@ float SqrDistanceToCore(int axis, float halfLength, const Vec3& point) {
     return SqrDistance(point, nearest);
 }
 
-// Above the triangle, the distance to its plane counts, else that to the nearest edge.
+// Returns the squared distance to the triangle's plane if the point lies above or below the triangle, otherwise that to
+// the nearest edge.
 float SqrDistanceToTriangle(const Vec3& a, const Vec3& b, const Vec3& c, const Vec3& point) {
     const Vec3 normal = Cross(b - a, c - a);
     const std::array corners{a, b, c};

@@ -18,7 +18,7 @@ struct SurfaceHit {
 
 bool EnterBox(const Vec3& halfSize, const Vec3& origin, const Vec3& direction, SurfaceHit& hit);
 bool EnterSphere(float radius, const Vec3& origin, const Vec3& direction, SurfaceHit& hit);
-// A capsule reaches `halfLength` along `axis` to both sides, with a round end on each.
+// Finds where a ray enters a capsule, which reaches `halfLength` along `axis` to both sides, with a round end on each.
 bool EnterCapsule(int axis, float halfLength, float radius, const Vec3& origin, const Vec3& direction, SurfaceHit& hit);
 
 // Squared distances from a point to a box, to the core of a capsule and to a triangle; 0 inside.

@@ -27,7 +27,8 @@ std::string ReadLine(const char* file) {
     return line;
 }
 
-// In MHz, 0 if unknown. ARM's table of processors lacks the frequency, which is then the highest that any core can take.
+// Returns the processor's frequency in MHz, or 0 if it is unknown. ARM's table of processors lacks it; then this is the
+// highest frequency that any core can reach.
 int DetectFrequency() {
     if (const double stated = ReadNumber("/proc/cpuinfo", "cpu MHz"); stated > 0) return int(stated);
     int kilohertz = 0;
@@ -37,7 +38,8 @@ int DetectFrequency() {
     return kilohertz / 1000;
 }
 
-// Desktops name their model in the first file, boards and phones in the second. Empty if neither does.
+// Returns the device's model, or an empty text if it is unknown. Desktops state it in the first file, boards and phones
+// in the second.
 std::string DetectModel() {
     const std::string product = ReadLine("/sys/class/dmi/id/product_name");
     return product.empty() ? ReadLine("/proc/device-tree/model").c_str() : product;  // the second ends with a zero byte

@@ -34,8 +34,8 @@ struct DeviceInfo {
         clipboard = text;
         if (setSystemClipboard) setSystemClipboard(text);
     }
-    // Only to be called when the user pastes: the system requests the text from the program that has copied it, and
-    // waits if that program is busy.
+    // Returns the text in the system's clipboard. Only to be called when the user pastes: the system requests the text
+    // from the program that has copied it, and waits if that program is busy.
     static const std::string& ReadClipboard() {
         if (readSystemClipboard) clipboard = readSystemClipboard();
         return clipboard;

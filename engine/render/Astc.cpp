@@ -87,8 +87,8 @@ std::array<int, 3> Quints(int q) {
     return (c & 7) == 5 ? std::array<int, 3>{c >> 3 & 3, 4, third} : std::array<int, 3>{c & 7, c >> 3 & 3, third};
 }
 
-// The trits of five numbers, or the quints of three, are packed together. After each number's own bits follow a few
-// bits of that pack.
+// Reads `count` numbers. The trits of five numbers, or the quints of three, are packed together. After each number's
+// own bits follow a few bits of that pack.
 std::vector<Number> ReadNumbers(const Bits& data, int place, const Range& range, int count) {
     constexpr int tritBits[] = {2, 2, 1, 2, 1}, quintBits[] = {3, 2, 2};
     const int group = range.trits ? 5 : range.quints ? 3 : 1, end = place + range.SizeOf(count);

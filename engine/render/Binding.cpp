@@ -65,7 +65,7 @@ void Binding::Pack(const PropertySheet* overrides) {
     stamp_ = Constants::NextStamp();
 }
 
-// Some properties of a material, such as "_Cull", change the render state if the shader declares them.
+// Computes the render state. Some properties of a material, such as "_Cull", change it if the shader declares them.
 void Binding::ReadStates(const PropertySheet* overrides) {
     const SubShader& sub = shader_->source().subShaders[size_t(subShader_)];
     states_.resize(sub.passes.size());

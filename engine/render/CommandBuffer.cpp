@@ -109,7 +109,7 @@ void CommandBuffer::Home::Return(Painter& painter) const {
         painter.SetTarget(*target, viewport);
 }
 
-// Restores the target of the camera at the end.
+// Executes all commands, and then sets the camera's target again.
 void CommandBuffer::Play() const {
     Painter& painter = Painter::current();
     const Home home{painter.target(), painter.viewport()};

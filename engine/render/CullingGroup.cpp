@@ -15,8 +15,8 @@ CullingGroup::~CullingGroup() {
     std::replace(groups.begin(), groups.end(), this, static_cast<CullingGroup*>(nullptr));
 }
 
-// Callbacks may destroy any group and create new ones. So the loop goes by index, and destroyed groups leave a null
-// entry.
+// Updates the groups of this camera. Callbacks may destroy any group and create new ones, so the loop goes by index,
+// and destroyed groups leave a null entry.
 void CullingGroup::UpdateFor(Camera& camera) {
     for (size_t i = 0; i < groups.size(); ++i)
         if (groups[i] && groups[i]->enabled && groups[i]->camera_.get() == &camera) groups[i]->Update();

@@ -43,8 +43,8 @@ public:
     ~CullingGroup();
     CullingGroup(const CullingGroup&) = delete;
 
-    // The state of each index is kept: after a larger array with the same spheres is set, only real changes are
-    // reported.
+    // Sets the spheres. The state of each index is kept: after a larger array with the same spheres is set, only real
+    // changes are reported.
     void SetSpheres(std::shared_ptr<std::vector<BoundingSphere>> spheres);
     void SetCount(int count);
     int count() const { return int(states_.size()); }

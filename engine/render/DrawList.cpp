@@ -13,8 +13,8 @@ void DrawBatch::SetMatrix(const Matrix4& matrix) {
     mirrored = matrix.determinant() < 0;
 }
 
-// The sort key consists of these parts, starting with the highest bits: opaque or blended, sorting layer, sorting
-// order, canvas or renderer, queue.
+// Computes the batch's sort key. It consists of these parts, starting with the highest bits: opaque or blended, sorting
+// layer, sorting order, canvas or renderer, queue.
 void DrawList::FindOrder(DrawBatch& batch) {
     const int queue = std::clamp(batch.material ? batch.material->queue() : 2000, 0, 8191);
     const uint64_t blended = queue > skyQueue || batch.canvas,

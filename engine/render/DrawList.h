@@ -42,7 +42,7 @@ struct DrawBatch {
     int firstIndex = 0, indexCount = -1;  // draws only this range of the mesh's indices; -1: the whole sub-mesh
     // A piece of a static batch, which can be merged with its neighbour into one draw call.
     bool joins = false;
-    // An additional material for a surface that is already drawn; comes after the first one.
+    // Set for an additional material on a surface that is already drawn with another one. It is drawn after that one.
     bool liesOnAnother = false;
     ObjectConstants object;
     uint64_t objectStamp = 0;  // changes whenever `object` does; 0: always treated as changed
@@ -75,7 +75,8 @@ class DrawList {
 public:
     static constexpr int skyQueue = 2500;  // objects up to this queue are opaque and drawn before the sky
 
-    // `distance` may be any measure that grows with the distance from the camera to the centre of the object.
+    // Adds the batch of a renderer. `distance` may be any measure that grows with the distance from the camera to the
+    // centre of the object.
     void Add(DrawBatch& batch, float distance) {
         if (!batch.orderKey) FindOrder(batch);
         // The bit patterns of positive floats have the same order as their values.

@@ -14,7 +14,8 @@ struct Image {
 
     Image() = default;
     Image(int width, int height, const Color& fill = Color::clear);
-    // Counted from the lower left corner; outside the image, the nearest pixel of its edge.
+    // Returns the colour of a pixel, counted from the lower left corner. Outside the image, returns the nearest pixel
+    // of its edge.
     Color At(int x, int y) const;
     void Set(int x, int y, const Color& color);
     // Halves both sides `times` times, but never below one pixel.

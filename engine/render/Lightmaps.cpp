@@ -48,8 +48,8 @@ int Lightmaps::PlaceOf(int index, const Scene& scene) {
     return index < 0 || first == places().size() ? index : int(first) + index;
 }
 
-// A scene's renderers count from 0 until the scene's lightmaps are added to the common list; then their indices are
-// shifted.
+// Shifts the lightmap indices of a scene's renderers. These count from 0 until the scene's lightmaps are added to the
+// common list.
 static void ShiftRenderers(const Scene& scene, int first) {
     if (first == 0) return;
     for (SceneObject* root : scene.roots())

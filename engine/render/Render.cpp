@@ -217,7 +217,8 @@ std::string Render::interfaceName() {
     return Device::current() ? Device::current()->interfaceName() : "none";
 }
 
-// Multisampling is needed only if a camera shows more than UI windows, whose edges are smooth without it.
+// Returns the samples per pixel for the screen's image. Several are needed only if a camera shows more than UI windows,
+// whose edges are smooth without them.
 static int ScreenSamples() {
     const Camera* main = Camera::main();
     if (main && !main->allowMSAA) return 1;

@@ -49,7 +49,7 @@ private:
     std::vector<Row> rows_;
     std::vector<Renderer*> renderers_;  // parallel to `rows_`
     std::vector<Ref<Renderer>> changed_;
-    // By the slot of the transform that they follow; each entry starts a linked list.
+    // The renderers, by the slot of the transform that they follow. Each entry starts a linked list.
     std::vector<Renderer*> followers_;
     const Material* windowed_ = nullptr;  // only compared, never dereferenced
     std::optional<Matrix4> window_;

@@ -32,7 +32,7 @@ struct RenderSettings {
     Claimed<float> fogStartDistance = 0, fogEndDistance = 300, fogDensity = 0.01f;
 
     Claimed<AmbientMode> ambientMode = AmbientMode::Skybox;
-    // For the mode Flat; for Skybox, the average colour of the sky.
+    // The ambient light in the mode Flat. In the mode Skybox, the average colour of the sky.
     Claimed<Color> ambientLight = Color{0.21f, 0.23f, 0.26f, 1};
     Claimed<Color> ambientSkyColor = Color{0.21f, 0.23f, 0.26f, 1}, ambientEquatorColor = Color{0.11f, 0.13f, 0.13f, 1},
                    ambientGroundColor = Color{0.05f, 0.04f, 0.04f, 1};

@@ -40,7 +40,8 @@ public:
     static Texture& gray();
     static Texture& flatNormal();
     static Texture& broken();
-    // By name: "white", "black", "gray", "normal" or "clear". Any other name returns white.
+    // Returns a built-in texture by its name: "white", "black", "gray", "normal" or "clear". Any other name returns
+    // white.
     static Texture& Plain(std::string_view name);
 
     int width() const { return form_.width; }

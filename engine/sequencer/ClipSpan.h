@@ -14,7 +14,8 @@ public:
         bool inside = false, held = false;
         float weight = 0;  // above 0 whenever `inside` is set
     };
-    // `atEnd`: the cut-scene stays at its last moment, and so do the clips that end there.
+    // Returns the clip's state at this time of the cut-scene. `atEnd` means that the cut-scene stays at its last
+    // moment; clips that end there then stay active.
     Moment At(double time, bool atEnd) const;
     float WeightAt(double time) const;
     double end() const { return end_; }

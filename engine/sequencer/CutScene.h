@@ -68,7 +68,7 @@ BOOST_DESCRIBE_STRUCT(CutSceneClip, (),
                       (displayName, start, duration, easeIn, easeOut, clipIn, speed, holdBefore, holdAfter, easeInCurve,
                        easeOutCurve, asset))
 
-// The base class only groups other tracks, or holds clips that need no mixer.
+// A track of a cut-scene. This base class only groups other tracks, or holds clips that need no mixer.
 class CutSceneTrack : public Asset {
 public:
     bool muted = false;           // also mutes all tracks below
@@ -76,8 +76,8 @@ public:
     std::vector<CutSceneClip> clips;
     std::vector<Strong<CutSceneTrack>> tracks;
 
-    // Called by Director::Play before the behaviours of the clips are created, so it may still change the clips. Null
-    // means a plain mixer.
+    // Returns a new mixer for the track's clips; null means a plain mixer. Called by Director::Play before the
+    // behaviours of the clips are created, so it may still change the clips.
     virtual std::shared_ptr<ClipBehaviour> CreateTrackMixer(CutSceneGraph& graph, SceneObject& owner, int inputCount) {
         return nullptr;
     }

@@ -200,7 +200,8 @@ const Variant* Director::FindVariable(const std::string& name) const {
     return keeper ? keeper->FindVariable(name) : nullptr;
 }
 
-// CutSceneVariables never forgets a listener, so each track is registered only once.
+// Binds the track to its variable whenever that changes. CutSceneVariables never forgets a listener, so each track is
+// registered only once.
 void Director::FollowVariable(CutSceneTrack& track) {
     CutSceneVariables* keeper = track.bindingVariable.empty() ? nullptr : variables();
     if (!keeper) return;

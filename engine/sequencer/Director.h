@@ -55,7 +55,7 @@ public:
     void SetAsset(Strong<CutScene> asset);  // stops the current one
 
     double time() const { return time_; }
-    // The next frame goes on from there; before a play, this is where it begins.
+    // Moves the cut-scene to this time, from which the next frame goes on. Before a play, sets where the play begins.
     void SetTime(double seconds);
     double duration() const { return asset_ ? asset_->length() : 0; }
 

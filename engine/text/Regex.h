@@ -22,7 +22,8 @@ public:
 
     // Throws FormatError if the pattern is invalid.
     explicit Regex(std::string_view pattern, int options = None);
-    // For patterns that scripts use again and again: each is compiled only once.
+    // Returns the compiled pattern from a cache, which compiles each pattern only once. For patterns that scripts use
+    // again and again.
     static std::shared_ptr<const Regex> Cached(const std::string& pattern);
 
     // Returns the first match that begins at byte `from` or later.

@@ -34,7 +34,7 @@ std::optional<bool> ParseBool(std::string_view text);
 // Escapes a text for a web address: "a b/ü" becomes "a%20b%2F%C3%BC". Letters, digits, "-_.~" and the characters in
 // `keep` stay as they are.
 std::string EscapeUrl(std::string_view text, std::string_view keep = {});
-// A "%" without two hex digits stays as it is. Forms encode a blank as "+", paths don't.
+// Reverses EscapeUrl. A "%" without two hex digits stays as it is. Forms encode a blank as "+", paths don't.
 std::string UnescapeUrl(std::string_view text, bool plusIsBlank = true);
 
 }  // namespace engine

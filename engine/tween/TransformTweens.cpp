@@ -201,7 +201,7 @@ Tween Tweens::LookAt(Transform& transform, const Vec3& point, float duration, Ax
         });
 }
 
-// Tweens that blend with others add only the change since their last step.
+// Creates a tween that adds only the change since its last step, so that it can run together with others.
 template <class Add>
 static Tween Blend(Transform& transform, const Vec3& by, float duration, bool snapping, Add add) {
     return Course<Vec3>(

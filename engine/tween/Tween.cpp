@@ -219,7 +219,7 @@ bool Tween::Kill(bool complete) const {
 
 // ---- sequences
 
-// An endless child counts as one loop.
+// Returns the time that a child takes in its sequence, with delay and loops. An endless child counts as one loop.
 static float LengthOf(const TweenBody& child) {
     return child.delay + (child.endless() ? child.duration : float(child.full()));
 }

@@ -23,7 +23,8 @@ public:
     void Lay(PathType type, std::span<const Vec3> points);  // replaces the path
 
     float length() const { return lengths_.back(); }
-    // 0 to 1 is the whole path; beyond that, the same path begins again at the end.
+    // Returns the point at this share of the path's length. 0 to 1 is the whole path; beyond that, the same path begins
+    // again at the end.
     Vec3 PointAt(float share) const;
     float ShareAt(int waypoint) const;  // 0 is the start
     // Returns points for drawing the path, with `stepsPerLeg` of them for each leg.

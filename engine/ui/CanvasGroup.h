@@ -29,7 +29,8 @@ public:
     static float AlphaAt(const Transform& transform);
     static bool Interactable(const Transform& transform);
     static bool Touchable(const Transform& transform);
-    // To be called when the object has got other groups above it: its controls then show whether these disable them.
+    // Updates the look of the controls below an object that was moved to another place in the hierarchy, where other
+    // groups may disable them.
     static void NoteMoved(const SceneObject& object);
 
     void OnEnable() override;

@@ -26,7 +26,7 @@ Rect Common(const Rect& a, const Rect& b) {
 bool Contains(const Rect& outer, const Rect& inner) {
     return inner.x >= outer.x && inner.y >= outer.y && inner.xMax() <= outer.xMax() && inner.yMax() <= outer.yMax();
 }
-// A rectangle without an area covers nothing.
+// Returns the area that the rectangle covers, which is `nowhere` if the rectangle is empty.
 Rect Covered(const Rect& rect) {
     return rect.width > 0 && rect.height > 0 ? rect : nowhere;
 }
@@ -292,7 +292,7 @@ int CanvasPicture::FindLook(Material& material, Texture* texture, Kind kind, int
     return int(found) - 1;
 }
 
-// Unused looks mustn't keep materials and textures alive.
+// Frees looks that no graphic uses, which would otherwise keep materials and textures alive.
 void CanvasPicture::DropUnusedLooks() {
     for (size_t i = 0; i < looks_.size(); ++i) {
         Look& look = *looks_[i];
@@ -618,7 +618,8 @@ Matrix4 CanvasPicture::MatrixFor(const Transform& transform, int block) const {
                      : Within(transform, blocks_[size_t(block)].group->transform());
 }
 
-// A faster multiplication for canvases that aren't rotated in the world, as most aren't.
+// Converts a matrix to the world into one to the canvas's space. This multiplication is faster for canvases that aren't
+// rotated in the world, as most aren't.
 Matrix4 CanvasPicture::ToCanvas(const Matrix4& toWorld) const {
     const auto& m = fromWorld_.m;
     if (m[1] != 0 || m[2] != 0 || m[4] != 0 || m[6] != 0 || m[8] != 0 || m[9] != 0) return fromWorld_ * toWorld;

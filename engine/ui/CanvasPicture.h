@@ -23,11 +23,11 @@ class CanvasPicture {
 public:
     void NoteStructure() { structureDirty_ = true; }
     void NoteClips() { clipsDirty_ = true; }  // a mask has moved or changed its size
-    // Called when a graphic has a new mesh, has moved, or is faded by the groups above it.
+    // Update a graphic that has a new mesh, has moved, or is faded by the groups above it.
     void Refresh(Graphic& graphic);
     void Move(Graphic& graphic);
     void Fade(Graphic& graphic, float alpha);
-    // Called when the alpha of the groups above a block has changed.
+    // Updates a block after the alpha of the groups above it has changed.
     void Fade(const CanvasGroup& group, float above);
     static void Forget(Graphic& graphic);
     static void Forget(CanvasGroup& group);

@@ -102,7 +102,7 @@ static void Guarded(Component& component, const char* what, auto call) {
     }
 }
 
-// Called when a transform has moved. Everything below has moved with it.
+// Notifies the canvases that a transform has moved, and everything below it as well.
 void Interface::Follow(Transform& moved) {
     if (const RectTransform* rect = RectTransform::From(&moved)) {
         if (rect->roles.mask) Canvas::NoteClips(*rect);

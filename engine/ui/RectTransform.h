@@ -67,7 +67,7 @@ public:
     void SetOffsetMin(const Vec2& offset);
     void SetOffsetMax(const Vec2& offset);
 
-    // Relative to the pivot.
+    // Returns the rectangle, relative to the pivot.
     Rect rect() const { return {-pivot_.x * size_.x, -pivot_.y * size_.y, size_.x, size_.y}; }
     const Vec2& size() const { return size_; }
     // Sets the size on one axis (0 or 1), whatever the anchors are.
@@ -76,7 +76,7 @@ public:
     void Fill(float left = 0, float bottom = 0, float right = 0, float top = 0);
     // Copies position and size from a sibling.
     void LieOn(const RectTransform& other);
-    // Lower left, upper left, upper right, lower right.
+    // Return the corners in the order lower left, upper left, upper right, lower right.
     std::array<Vec3, 4> localCorners() const;
     std::array<Vec3, 4> worldCorners() const;
 
@@ -91,7 +91,7 @@ public:
         LayoutController* arranger = nullptr;  // arranges the children
         LayoutController* fitter = nullptr;    // resizes this rectangle
     } roles;
-    // Called by a component that gives up its role. Another enabled component of the same type takes it over.
+    // Ends the role of a component. Another enabled component of the same type takes it over.
     template <class Kind, class Role>
     static void Leave(Role*& role, Kind& gone) {
         if (role != &gone) return;

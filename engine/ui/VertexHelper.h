@@ -39,7 +39,7 @@ public:
     void AddQuad(const Rect& place, const Rect& uv, const Color32& color);
     void AddVertices(std::span<const UIVertex> vertices, std::span<const int> indices);
 
-    // Three vertices for each triangle.
+    // Read and write all triangles as a list with three vertices for each.
     void GetTriangleStream(std::vector<UIVertex>& stream) const;
     void AddTriangleStream(std::span<const UIVertex> stream);
 

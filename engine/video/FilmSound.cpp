@@ -28,7 +28,8 @@ public:
     }
 
 private:
-    // A video's sound may change from stereo to mono, or to another sample rate, at any frame.
+    // Returns whether the frame has the format of the previous one. A video's sound may change from stereo to mono, or
+    // to another sample rate, at any frame.
     bool IsAsBefore(const AVFrame& frame) const {
         return resampler_ && format_ == frame.format && frequency_ == frame.sample_rate &&
                av_channel_layout_compare(&layout_, &frame.ch_layout) == 0;

@@ -21,8 +21,8 @@ FilmSource::~FilmSource() {
     avio_context_free(&reader_);
 }
 
-// Allows only files and web servers, since an address could name any of FFmpeg's protocols. A server that sends nothing
-// for 15 seconds counts as failed.
+// Returns the options with which FFmpeg opens the video. They allow only files and web servers, since an address could
+// name any of FFmpeg's protocols. A server that sends nothing for 15 seconds counts as failed.
 AVDictionary* FilmSource::Options() const {
     AVDictionary* options = nullptr;
     av_dict_set(&options, "protocol_whitelist", "file,http,https,tcp,tls", 0);

@@ -7,7 +7,8 @@
 
 namespace engine {
 
-// Lets curl find the host, since curl makes the connection: "http://127.0.0.1@example" leads to "example".
+// Returns whether the address leads to this machine. Curl finds the host in it, since curl also makes the connection:
+// "http://127.0.0.1@example" leads to "example".
 static bool LeadsToThisMachine(const std::string& escapedAddress) {
     CURLU* parsed = curl_url();
     char* host = nullptr;

@@ -83,8 +83,8 @@ std::string WebDownload::Configure() {
     return {};
 }
 
-// A file path may contain any character, so all of it is escaped. A web address is escaped already, except for stray
-// characters.
+// Returns the address with special characters escaped. A file path may contain any character, so all of it is escaped.
+// A web address is escaped already, except for stray characters.
 std::string WebDownload::Escaped(const std::string& address) {
     if (!StartsWith(address, "file://")) return EscapeUrl(address, ":/?#[]@!$&'()*+,;=%");
     return "file://" + EscapeUrl(std::filesystem::absolute(address.substr(7)).string(), "/");

@@ -32,7 +32,8 @@ private:
     void SetHeaders();
     void SetBody();
     static size_t OnBody(char* bytes, size_t, size_t count, void* self);
-    // Called about once a second, and as bytes arrive.
+    // Called by curl about once a second, and as bytes arrive. Returns 1 to abort a transfer that was dropped or has
+    // stalled.
     static int OnProgress(void* self, curl_off_t expected, curl_off_t received, curl_off_t, curl_off_t sent);
     bool HasStalled(curl_off_t received, curl_off_t sent);
     bool Write(const char* bytes, size_t count);

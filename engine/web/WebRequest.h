@@ -37,7 +37,7 @@ public:
 
     static WebRequest Get(std::string address);
     static WebRequest PostForm(std::string address, const Fields& fields);
-    // Sent as a url-encoded form unless a "Content-Type" header says otherwise.
+    // Returns a request that sends the body, as a url-encoded form unless a "Content-Type" header says otherwise.
     static WebRequest Post(std::string address, std::string body);
     static WebRequest PostParts(std::string address, std::vector<Part> parts);
     static WebRequest Put(std::string address, std::string body);

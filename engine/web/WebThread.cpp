@@ -39,8 +39,9 @@ private:
         thread_.join();
     }
 
-    // The order matters: a request that was dropped before it began is never started, one that is dropped while it runs
-    // receives nothing more, and one that ends in this round is reported before the thread sleeps.
+    // Runs the transfers until the program ends. The order of the steps matters: a request that was dropped before it
+    // began is never started, one that is dropped while it runs receives nothing more, and one that ends in this round
+    // is reported before the thread sleeps.
     void Run() {
         while (!stopping_) {
             Admit();
@@ -63,7 +64,7 @@ private:
             if (!transfer->released) Begin(std::make_unique<WebDownload>(std::move(transfer)));
     }
 
-    // A request that can't be started fails like any other: no exception may leave this thread.
+    // Starts a transfer. If that fails, the request fails like any other: no exception may leave this thread.
     void Begin(std::unique_ptr<WebDownload> download) {
         std::string refusal;
         try {

@@ -6,7 +6,7 @@
 namespace engine::ImagePasses {
 
 bool ReadDepth(const Camera& camera);  // whether any of the passes reads the depth texture
-// `rect` is the camera's part of the image.
+// Runs the camera's passes on its part of the image, `rect`.
 void Apply(const Camera& camera, RenderTexture& picture, const PixelRect& rect);
 
 }  // namespace engine::ImagePasses

@@ -16,8 +16,8 @@ public:
     float deadZoneWidth = 0, deadZoneHeight = 0, softZoneWidth = 0.8f, softZoneHeight = 0.8f;
 
     const Vec3& damping() const { return damping_; }
-    // Setting all three values to 0 also makes the next pose start without damping, even if damping is set again before
-    // it is computed.
+    // Sets the damping. Setting all three values to 0 also makes the next pose start without damping, even if damping
+    // is set again before it is computed.
     void SetDamping(const Vec3& damping);
     // Sets the damping for the lifetime of a claim.
     void SetDamping(const Vec3& damping, Claim<Vec3>& claim) { claim.Set(damping_, damping); }
@@ -27,7 +27,7 @@ public:
     void ZoomBy(float metres, Claim<float>& claim) { metres != 0 ? claim.Set(zoom_, metres) : claim.End(); }
     float zoom() const { return zoom_; }
 
-    // A negative `delta` means without damping.
+    // Returns the camera's new position. With a negative `delta`, it is computed without damping.
     Vec3 Follow(const Transform& target, const Quat& rotation, float delta);
     void ContinueFrom(const CameraPose& pose);
 

@@ -201,9 +201,9 @@ void RecyclingList::Switch(bool anew, Switched& all) {
         if (cell) shown_.push_back(cell);  // left over if the list has become shorter; the next update removes them
 }
 
-// Listeners must see the cell in the state that is reported. But a cell that has left may already be in use for another
-// entry. So the reported state is set during the call, and the present one is restored afterwards, unless a listener
-// has changed it.
+// Notifies the listeners that a cell has appeared or disappeared. They must see the cell in the state that is reported,
+// but a cell that has disappeared may already be in use for another entry. So the reported state is set during the
+// call, and the present one is restored afterwards, unless a listener has changed it.
 void RecyclingList::TellVisibility(const Notice& notice) {
     if (!notice.cell) return;
     ListCell& cell = *notice.cell;

@@ -32,8 +32,8 @@ public:
 
     const Vec2& velocity() const { return velocity_; }
     void SetVelocity(const Vec2& velocity) { velocity_ = velocity; }
-    // To be called by code that sets the content's position. A finger that is dragging the content then continues from
-    // there.
+    // Ends the content's own movement. To be called by code that sets the content's position; a finger that is dragging
+    // the content then continues from there.
     void StopMovement() {
         velocity_ = {};
         hasGrip_ = false;

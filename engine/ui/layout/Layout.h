@@ -23,7 +23,8 @@ struct LayoutSize {
 class LayoutItem {
 public:
     virtual LayoutSize layoutSize(int axis) = 0;  // 0 width, 1 height
-    // For each value, the highest priority decides; among equal ones, the largest value.
+    // Returns the priority of these sizes. For each value, the highest priority decides; among equal ones, the largest
+    // value.
     virtual int layoutPriority() const { return 0; }
     virtual bool ignoreLayout() const { return false; }
 

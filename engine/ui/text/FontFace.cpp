@@ -18,7 +18,7 @@ bool IsPaired(char32_t c) {
     return c >= firstPaired && c < endPaired;
 }
 
-// A no-break space looks like a normal one.
+// Returns the character whose glyph is drawn: a no-break space looks like a normal one.
 char32_t Looks(char32_t c) {
     return c == 0xA0 ? ' ' : c;
 }

@@ -42,7 +42,7 @@ public:
         const std::unique_ptr<std::array<Letter, 256>>& page = letters_[std::min<char32_t>(character, 0x10FFFF) >> 8];
         return page ? (*page)[character & 0xFF] : FindNew(character);
     }
-    // A faster way for texts that consist of ASCII characters. Returns false if it isn't applicable; `letters` is
+    // Shapes a text of ASCII characters, faster than `Shape`. Returns false if that isn't possible; `letters` is
     // undefined then.
     bool ShapePlain(std::u32string_view text, uint8_t face, ShapedLetter* letters);
 

@@ -18,8 +18,8 @@ static bool MayBreakBetween(char32_t before, char32_t after) {
            opening.find(before) == opening.npos;
 }
 
-// A line without any place for a break can end anywhere, but preferably at a no-break space and not inside the word
-// after it.
+// Returns where to end a line that has no regular place for a break. It can end anywhere, but preferably at a no-break
+// space and not inside the word after it.
 template <class Characters>
 static size_t RatherBeforeWord(const Characters& characters, size_t first, size_t end) {
     auto inWord = [&](size_t i) {

@@ -185,7 +185,7 @@ struct Pen {
         std::copy_n(uvs.data(), 4, out.uvs + first);
         std::fill_n(out.colors + first, 4, color);
     }
-    // `x` is relative to the start of the line.
+    // Writes a glyph. `x` is relative to the start of the line.
     void Write(const ShapedLetter& letter, float x) {
         static constexpr GlyphPicture nothing;
         const Vec2 at{left + Whole(x * pixels + letter.x * float(size)) * unit, foot + letter.y * float(size) * unit};

@@ -117,7 +117,7 @@ void TextLayout::Measure(Font& font, std::span<const Strong<Font>> others) {
     }
 }
 
-// A faster way for texts in one style, as most are.
+// Places the characters of a text in a single style, as most are, faster than the general way.
 void TextLayout::PlaceSimply() {
     const float size = styles[0].size;
     float x = 0;
@@ -217,8 +217,8 @@ void TextLayout::PlaceLetters(TextLine& line, const Room& room) {
     }
 }
 
-// A faster way for texts that fit into one line: the characters stay where they were measured. Returns false for
-// others.
+// Breaks a text that fits into one line, faster than the general way: the characters stay where they were measured.
+// Returns false for other texts.
 bool TextLayout::BreakSimply(const Room& room) {
     if (!inOneRow_ || hasLineEnds_ || hasBoxes_ || hasRightToLeft_ || styles.size() != 1 || styles[0].indent != 0 ||
         room.scale != 1 || (room.wrap && naturalWidth_ > room.width + 0.001f))

@@ -102,7 +102,7 @@ void TextMeshRenderer::WriteShape() {
     }
 }
 
-// Images keep their colours; only the text's alpha applies to them.
+// Writes the colours of all vertices. Images keep their colours; only the text's alpha applies to them.
 void TextMeshRenderer::WriteColors() {
     std::vector<Color>& colors = mesh_->Edit().colors;
     colors.clear();
@@ -117,7 +117,7 @@ void TextMeshRenderer::WriteColors() {
     }
 }
 
-// A renderer gets its textures from the materials, so each texture needs its own copy of the material.
+// Sets the renderer's materials: a copy for each texture, since a renderer gets its textures from its materials.
 void TextMeshRenderer::ShowMaterials() {
     const size_t count = size_t(textInfo().materialCount);
     looks_.resize(std::max(looks_.size(), count));
