@@ -125,7 +125,7 @@ public:
     // groups have the same type.
     void Initialize(bool force);
 
-    // Returns the group of type 0 if the type is unknown.
+    // Returns the levels of detail for this type of entity, or those of type 0 if the type is unknown.
     EntityLODSettingDataGroup* GetEntityLODSettingData(int entityQualityType) const;
     EntityLODSettingData* GetEntityEffectQuality(int entityQualityType, float distanceSQR, int startIndex) const;
     EntityLODSettingData* GetEntityEffectQuality(int entityQualityType, int index) const;

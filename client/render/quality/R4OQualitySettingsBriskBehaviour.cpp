@@ -31,7 +31,7 @@ void R4OQualitySettingsAsset::GetRendererTextureSize(int& width, int& height, in
     width = size;
 }
 
-// ---- the component in charge
+// ---- the instances, and which one is in charge
 
 R4OQualitySettingsBriskBehaviour* R4OQualitySettingsBriskBehaviour::instance() {
     RemoveDead(s_Instances);

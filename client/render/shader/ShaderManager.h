@@ -11,7 +11,7 @@
 
 namespace client {
 
-// Can be awaited. Done when the package has been applied or has failed to load.
+// A running load of the shader package. Can be awaited; done when the package has been applied or has failed to load.
 struct ShaderLoadRequest {
     bool isDone() const;
 };
@@ -23,7 +23,7 @@ public:
     bool IsLoadFinish() const { return mIsLoadFinish; }
     const std::string& shaderABName() const { return shaderABName_; }
 
-    // Returns null if the shader isn't registered.
+    // Returns the registered shader with this name, or null.
     static Shader* Find(const std::string& key);
     static Shader* Find(const std::string& key, const std::string& defaultkey);
     static bool TryGetShader(const std::string& key, Shader*& shader);

@@ -58,7 +58,7 @@ public:
     bool IsShadowNodesEnabled() const { return m_EnableShadow && !m_Pause; }
     void DisableShadow();
 
-    // The caster is notified of each change in the next frame.
+    // Registers an object that is notified, in the next frame, when projected shadows are switched on or off.
     void AddShadowCaster(IShadowCaster& caster);
     void RemoveShadowCaster(IShadowCaster& caster);
     void NotifyShadowCaster();  // notifies all casters immediately
