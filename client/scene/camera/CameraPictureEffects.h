@@ -26,7 +26,7 @@ public:
     static RadialBlurAnimation& On(SceneObject& camera);
     void Startup();
     int starts() const { return starts_; }
-    // `start` is the value of starts(); does nothing if the animation has been started again since
+    // Stops the animation for which starts() returned `start`. Does nothing if it has been started again since.
     void Stop(int start);
     void Awake() override;
     void Update() override;

@@ -25,7 +25,7 @@ inline const EmptyGroundEffectTranslator EmptyGroundEffectTranslator::empty;
 class MapEventGroundEffectControllerBase {
 public:
     virtual void ShowFootEffect(int effectType, const IGroundEffectTranslator& translator) {}
-    // `forward` and `right` are offsets from the creature.
+    // Shows the effect of a footstep. `forward` and `right` are offsets from the creature.
     virtual void ShowFootEffect(float forward, float right, const IGroundEffectTranslator& translator, int effectType) {
     }
 

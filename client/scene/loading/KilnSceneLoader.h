@@ -14,7 +14,7 @@ namespace client {
 
 class KilnSceneLoader : public SharedSingletonBehaviour<KilnSceneLoader> {
 public:
-    // If the scene is already loaded, only the events are sent.
+    // Starts to load a scene. If it is already loaded, only the events are sent.
     void LoadScene(std::string assetBundleName, std::string scenename, bool markActive, LoadMode loadSceneMode,
                    std::string customID);
     // Loads a scene from a bundle. Throws if either doesn't exist. If the scene is already being loaded or unloaded,

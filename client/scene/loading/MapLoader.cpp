@@ -183,7 +183,7 @@ void MapLoader::LoadSceneData(int id) {
     reload_ = StartSequence(ReloadSceneData());
 }
 
-// Waits for a running load of the map, so that its callback is called first.
+// Reads the scene's data again. Waits for a running load of the map first, so that its callback is called first.
 Sequence MapLoader::ReloadSceneData() {
     std::string trouble;
     try {
