@@ -65,7 +65,7 @@ void EffectObject::SpawnAssetFinish(int handle, const PooledAssetPtr& asset) {
     if (auto loaded = std::exchange(onAssetLoadFinishAction, nullptr)) loaded(m_ParSysCtrl->sceneObject());
 }
 
-// If the asset of this effect was still in memory, it is already attached when the owner calls this.
+// Passes the model to the effect's addons: at once if the effect's asset is already attached, otherwise later.
 void EffectObject::SetAddonData(std::shared_ptr<IAddonEnableData> data) {
     if (hasRenderObject() && m_ParSysCtrl)
         m_ParSysCtrl->EnableAddons(std::move(data));
