@@ -67,7 +67,7 @@ public:
     void RemoveReceiver(ShadowReceiver& receiver) override;
     int shadowReceiveLayer() const override { return 0; }
     int invisibleLayer() const override;
-    // the setting holds until the claims end
+    // Activates or deactivates the ground's shadow receivers until the claims end.
     void SetShadowReceiversActive(bool active, std::vector<Claim<bool>>& claims) const;
     void SetSceneConfig(ProjectShadowMapSceneConfig& config) override;
     void EnterSceneMap(bool) override { m_NotifyShadowCasterFlag = true; }
