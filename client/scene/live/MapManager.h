@@ -36,8 +36,8 @@ public:
     // Only one load runs at a time: the previous one is stopped, and its callback isn't called.
     void StartLoad(Sequence load);
     void StopLoad();
-    // Removes the data of the current map, before the next map is loaded or, with `loadNewMap` false, before only the
-    // data is read again.
+    // Notifies the game that the map is left and removes its obstacles, and with `loadNewMap` also its other objects.
+    // Called before the next map is loaded, or before only the current map's data is read again.
     void PrepareForLoading(bool loadNewMap);
     void DOLeaveSceneMap();
     // Called after the game has been notified of the new map.
