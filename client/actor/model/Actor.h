@@ -38,7 +38,7 @@ public:
 
     // ---- body and parts
 
-    // Falls back to body 1 if the id is unknown.
+    // Loads the body with this id, or body 1 if the id is unknown.
     void LoadMainAsset(int id);
     void LoadMainAsset(const IAttachment& config);
     // Loads only the body; `parts` is ignored.
@@ -123,7 +123,7 @@ public:
     void SetAnimator(int animationID, bool leaving);
     void SetAnimator(int animationID, float speed, bool leave, bool forceChange);
     void RunAnimator(int animationID, bool leaveState, float speed);
-    // Does nothing unless a cut-scene is playing. The cut-scene module sets IsPlayStory.
+    // Plays an animation, but only during a cut-scene. The cut-scene module sets IsPlayStory.
     void RunStoryAnimator(int animationID, bool leaveState, float speed);
     static inline std::function<bool()> IsPlayStory = [] { return false; };
     void SetSpeed(float speed, bool updateAnimator);

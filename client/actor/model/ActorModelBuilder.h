@@ -68,7 +68,7 @@ public:
         return m_Attachments;
     }
     bool CheckAllAttachmentsIsLoadFinish() const;
-    // Starts with the body.
+    // Calls the function for the body and then for each part.
     void ForeachAttachment(const std::function<void(AttachmentSlot&)>& call) const;
 
     void HideAttachment(bool hide, eBodyParts part, const std::string& key);

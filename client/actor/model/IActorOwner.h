@@ -21,7 +21,7 @@ public:
     virtual int entityRenderLayer() const { return 0; }
     virtual void SetEntityRenderLayer(int layer) {}
     virtual int skinQuality() const { return 0; }
-    // Null: best quality.
+    // The level of detail of the model. Null: best quality.
     virtual const EntityLODSettingData* lodSetting() const { return nullptr; }
     virtual int materialKeywordHash() const { return 0; }  // keyword to enable in all materials; 0: no keyword
     virtual std::string tag() const { return {}; }         // tag for objects with an animator; empty: unchanged

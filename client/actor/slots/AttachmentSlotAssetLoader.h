@@ -90,7 +90,7 @@ private:
     Strong<Material> m_LoadedMaterial;
 };
 
-// For renderers with several materials.
+// The materials of a renderer that has several.
 class MaterialListAsset : public Asset {
 public:
     Materials materials;
