@@ -27,7 +27,7 @@ struct CreatureBehind {
     static inline std::function<Ref<Creature>(const engine::SceneObject& object)> creatureOn = [](auto&) {
         return nullptr;
     };
-    // Layer 0 is the creature's main runner. For other layers, a free runner is returned.
+    // Returns the creature's main runner for layer 0, and a free runner for other layers.
     static inline std::function<ActionRunner*(Ref<Creature> creature, int layer)> runnerOf = [](auto, int) {
         return nullptr;
     };
@@ -65,7 +65,7 @@ public:
     // Only sets variables that have no value yet.
     void AddDefaults(const ActionSlots& defaults);
 
-    // Does nothing if the graph is already running.
+    // Starts the graph. Does nothing if it is already running.
     virtual void Enable();
     // Stops the graph; its completion hooks are called.
     void Disable();
