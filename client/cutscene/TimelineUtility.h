@@ -19,10 +19,10 @@ public:
 
     static void SetTimelineVariable(Director* director, const std::string& name, const Variant& value);
     static void SetTimelineVariable(Director* director, const Values& values);
-    // The callback is called after each assignment.
+    // Registers a callback that is called after each assignment to the variable.
     static void SetTimelineVariableAction(Director* director, const std::string& name,
                                           Delegate<void(const Variant&)> callback);
-    // Also returns true if the stored value is nil.
+    // Gets the value of a variable. Also returns true if it is nil.
     static bool TryGetTimelineVariable(Director* director, const std::string& name, Variant& value);
     // Gets the stored component, or the component on the stored object.
     template <class T>

@@ -106,7 +106,8 @@ void MovieStageScene::UnLoad() {
     UnLoadStage();
 }
 
-// Also switches between the stage's and the map's view, as a hidden stage would leave an empty screen.
+// Shows or hides the stage and its background. Also switches between the stage's and the map's view, as a hidden stage
+// would leave an empty screen.
 void MovieStageScene::SetShown(bool shown) {
     for (const Ref<SceneObject>& each : {stageGO_, _backgroundGO})
         if (each) each->SetActive(shown);
