@@ -87,7 +87,7 @@ void AIStatePlayerSeekAndChaseEnemy::Leave(AIState* newstate) {
     AIStatePlayerBase::Leave(newstate);
 }
 
-// Clears the target if the chosen skill can't be used on it.
+// Returns whether the chosen skill can be used on the target. If it can't, clears the target.
 bool AIStatePlayerSeekAndChaseEnemy::HasSkillForTarget() {
     const std::shared_ptr<SkillUsage> usage = m_Player->skills().UsableSkill();
     if (usage && SkillCondition::CheckCondition(*m_Player->CurrentTarget(), usage->ID)) return true;
