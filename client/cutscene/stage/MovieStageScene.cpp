@@ -50,7 +50,7 @@ void MovieStageScene::Begin(Piece& piece, void (MovieStageScene::*arrived)(Templ
     piece.loader.LoadAssetAsGameObject(piece.bundle, "", {this, arrived}, {.priority = eABLoadPriority::eBelowNormal});
 }
 
-// Clears the name of a bundle that failed, so that the next request loads it again.
+// Returns whether the bundle was loaded. If it wasn't, clears its name, so that the next request loads it again.
 bool MovieStageScene::Arrived(Piece& piece, const Template* loaded) {
     piece.isLoading = false;
     if (loaded) return true;

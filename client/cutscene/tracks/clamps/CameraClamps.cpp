@@ -44,7 +44,7 @@ private:
     FieldClaim<&Camera::layerCullDistances> distances_;
 };
 
-// Sets the quality of the camera's radial blur, but not its strength.
+// Sets the values of the camera's radial blur, except for its strength.
 struct SetRadialRlurParameter {
     int quality = 1, samples = 30;
     Vec2 centerPoint{0.5f, 0.5f};
