@@ -48,7 +48,7 @@ inline std::string QToLower(std::string_view a) {
 inline void QSplit(std::string_view a, char c, std::vector<std::string>& output) {
     output = Split(a, c);
 }
-// Returns a shared list, which the next call overwrites.
+// Splits the text at each `c`. Returns a shared list, which the next call overwrites.
 const std::vector<std::string>& QSplit_S(std::string_view a, char c);
 
 // "512B", "1.5000KB", "3.2500M"
