@@ -25,7 +25,7 @@ public:
     virtual void AddSceneMapListener(ISceneMapListener& listener) {}
     virtual void RemoveSceneMapListener(ISceneMapListener& listener) {}
 
-    // Takes the mode's name. An unknown name only leaves the present mode.
+    // Switches to the game mode with this name. An unknown name only leaves the present mode.
     virtual void ChangeMode(const std::string& newModeName) {}
     virtual void EnterSceneMap(bool param) {}
     virtual void LeaveSceneMap(bool param) {}

@@ -19,7 +19,8 @@ public:
     static void SetLookAtXZWithUICameraIndex(int index) { s_LookAtXZWithUICamera = index; }
     static bool TryGetLookAtXZCamera(Camera*& camera);
 
-    // Values below 0 leave an axis unchanged. `SetCameraAxisValue` also ignores 0.
+    // Turn the map camera around its target. Values below 0 leave an axis unchanged. `SetCameraAxisValue` also ignores
+    // 0.
     static void SetCameraXAxisValue(float value);
     static void SetCameraYAxisValue(float value);
     static void SetCameraAxisValue(float xValue, float yValue);
