@@ -23,7 +23,7 @@ struct LoggerLevel {
 class LogOutPutThread {
 public:
     ~LogOutPutThread() { Close(); }
-    // Overwrites an existing file.
+    // Opens the log file. An existing one is overwritten.
     void Init(const std::string& path);
     void Log(const std::string& content, const std::string& track, LogType type);
     void Close();
