@@ -34,7 +34,7 @@ public:
     static TreeNode Create(const Type& type, const std::string& name);  // for static members
     static TreeNode Create(const std::string& name, Object* object);
     static TreeNode CreateCount(const std::string& path, size_t count);
-    // The node is called "<TEMP_name>". Returns None() for nil.
+    // Creates a node called "<TEMP_name>" for a value. Returns None() for nil.
     static TreeNode CreateTemp(const Variant& value, const std::string& name);
     // Placeholders for values that don't exist.
     static TreeNode OutOfRange() { return Marker("<OUT_OF_RANGE>"); }
@@ -55,7 +55,7 @@ public:
     TreeNode FindMember(const std::vector<std::string>& parts, size_t depthIndex, const std::string& key);
 
     void SetValue(const std::string& text);
-    // Converts the arguments to the operation's parameter types. Returns nil if the operation returns nothing.
+    // Calls an operation with arguments given as text. Returns nil if the operation returns nothing.
     Variant Invoke(const std::string& member, const std::vector<std::string>& arguments = {});
 
     std::string ToStringBuilder(const ReflectObjectPrintOption& option, int depth) const;
