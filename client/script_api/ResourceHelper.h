@@ -197,7 +197,7 @@ public:
                                         const std::string& assetName);
     static void AssetPoolLoader_SetCache(const std::string& poolName, const std::string& assetbundleName,
                                          const std::string& assetName, bool flag);
-    // Clears all pools if the name is empty.
+    // Clears the pool with this name, or all pools if the name is empty.
     static void AssetPoolLoader_ClearCache(const std::string& poolName);
     static void AssetBundleCacheManager_SetDependencies(const std::string& name, const Texts& dep);
     static void AssetbundleProperty_MarkAssetBundleStatic(const std::string& name);

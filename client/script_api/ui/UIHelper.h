@@ -61,7 +61,7 @@ public:
 // Adds, removes and changes components.
 class UIHelperComponents {
 public:
-    // Returns the existing component if the object already has one.
+    // Adds a component of this type. Returns the existing one if the object already has one.
     static Component* AddComponent(SceneObject& root, const std::string& type);
     static void DestoryCompoment(SceneObject& root, const std::string& type);
     static void RemoveImage(SceneObject& root);
