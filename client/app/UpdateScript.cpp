@@ -1,4 +1,4 @@
-// The login isn't reachable before the scripts have patched the client; only then is the rest loaded.
+// Waits until the scripts have patched the client, then starts the LoadingScript, which loads what the login needs.
 #include "client/app/UpdateScript.h"
 #include "client/app/LoadingScript.h"
 #include "client/app/PlinthModuleInitializer.h"
