@@ -121,8 +121,8 @@ public:
 
     static inline Strong<EntityLODSettingData> bestLOD, mainPlayerLOD, lowestLOD, outOfFrustumLOD;
 
-    // Does nothing if already initialised, unless `force` is set. Throws if no group has quality type 0 or if two
-    // groups have the same type.
+    // Reads the groups. Does nothing if already initialised, unless `force` is set. Throws if no group has quality type
+    // 0 or if two groups have the same type.
     void Initialize(bool force);
 
     // Returns the levels of detail for this type of entity, or those of type 0 if the type is unknown.

@@ -37,7 +37,7 @@ public:
     // Clamps the index to the existing levels.
     static void SetQuality(int index);
 
-    // Returns null if the package hasn't loaded.
+    // Returns the package's material with this name, or null if the package hasn't loaded.
     static Material* GetMaterial(const std::string& name) { return m_Loader ? m_Loader->GetMaterial(name) : nullptr; }
     static Shader* FindTransparentShader(const std::string& name) {
         return m_Loader ? m_Loader->FindTransparentShader(name) : nullptr;
