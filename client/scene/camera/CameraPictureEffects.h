@@ -126,7 +126,7 @@ class CineMapCameraColorfulEffect : public Component {
 public:
     bool m_EnableWiggle = false;
     float m_WiggleAmplitude = 0.01f, m_WiggleFrequency = 12, m_WiggleSpeed = 1;
-    // Called when the quality tier changes; applies to all components of this type.
+    // Enables or disables the effects of all components of this type, when the quality tier changes.
     static void OnQualitySettingsChange(bool tierEnablesPostEffect);
     void OnEnable() override;
     void OnDisable() override;

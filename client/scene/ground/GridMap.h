@@ -30,7 +30,7 @@ public:
     int GridMapHeight() const { return _aStar.numRows(); }
     float gridUnit() const { return gridUnit_; }
 
-    // Returns false and leaves `y` unchanged if the ground is unknown.
+    // Sets `y` to the height of the ground. Returns false and leaves `y` unchanged if it is unknown.
     bool DetectGround(float x, float z, float& y) const {
         return detectGroundWithRaycast ? DetectGroundRaycastHit(x, z, y) : DetectGroundHeight(x, z, y);
     }

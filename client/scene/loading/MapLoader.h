@@ -33,7 +33,7 @@ public:
     void LoadSceneData(int id);
 
     bool IsLoadingMap() const { return loadsUnderWay_ > 0; }
-    // Empty if there is no map.
+    // Returns the name of the current map's scene, or an empty text if there is no map.
     std::string SceneName() const { return _mapConfig ? _mapConfig->name : ""; }
 
     BOOST_DESCRIBE_CLASS(MapLoader, (Component), (), (), ())
