@@ -21,7 +21,7 @@ public:
     using SlotCallback = AttachmentSlot::OnAttachmentSlotLoad;
 
     explicit ActorModelBuilder(Transform& modelRoot) : transform(&modelRoot) {}
-    // Called when a body or a part has finished loading.
+    // Sets the functions that are called when the body or a part has finished loading.
     void SetCallbacks(SlotCallback body, SlotCallback part);
 
     const Ref<Transform> transform;
