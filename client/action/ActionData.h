@@ -40,7 +40,7 @@ struct ActionData : boost::intrusive_ref_counter<ActionData, boost::thread_unsaf
     std::vector<std::string> stringdata;
     std::vector<std::vector<int32_t>> intListdata;
 
-    // Throws FormatError or PastTheEnd if the file is damaged.
+    // Reads the record and its children. Throws FormatError or PastTheEnd if the file is damaged.
     void ReadAction(BinaryReader& in, int depth = 0);
     static ActionValue ReadValue(BinaryReader& in);
     static void WriteValue(BinaryWriter& out, const ActionValue& value);

@@ -62,7 +62,7 @@ public:
         return value ? ReadActionValue<T>(*value) : T();
     }
     const ActionValue* FindSharedVariable(int key);
-    // Only sets variables that have no value yet.
+    // Sets the given variables, except those that have a value already.
     void AddDefaults(const ActionSlots& defaults);
 
     // Starts the graph. Does nothing if it is already running.
@@ -83,7 +83,7 @@ public:
     // Changes whenever a new graph is set. Used to detect that a shared runner was taken over by someone else.
     int graphNumber() const { return graphNumber_; }
 
-    // Called when a node's OnAwake has failed.
+    // Makes the run fail in its first tick, because a node's OnAwake has failed.
     void FailAtFirstTick() { hasWakeFailed_ = true; }
 
     // Called when the creature is removed. Ends the run, without calling the callback, and releases the graph.
@@ -138,7 +138,7 @@ public:
     ActionRun() = default;
     explicit ActionRun(ActionRunner& runner) : runner_(&runner), number_(runner.graphNumber()) {}
 
-    // Null if the runner was taken over.
+    // Returns the run's runner, or null if other code has taken it over.
     ActionRunner* runner() const { return runner_ && runner_->graphNumber() == number_ ? runner_ : nullptr; }
     ActionStatus status() const { return runner() ? runner_->CurrentTaskStatus() : ActionStatus::Inactive; }
     void Stop() {
