@@ -55,7 +55,7 @@ public:
     // Calls a Lua function, with strings as its only arguments. Used by action graphs.
     static void InvokeLuaMethod(bool isSendSelf, const std::vector<std::string>& arguments);
 
-    // If several existing cut-scenes have the same tag, the latest one is used.
+    // Makes a cut-scene available by its tag. If several have the same tag, the latest one is used.
     static void Add(TimelineBehaviour& behaviour);
 
     BOOST_DESCRIBE_CLASS(TimelineManager, (),

@@ -17,15 +17,15 @@ namespace client {
 
 class TimelineVariables : public Component, public CutSceneVariables {
 public:
-    // Ignores an empty name. Nil is a valid value.
+    // Sets a variable. Ignores an empty name. Nil is a valid value.
     void Set(const std::string& name, const Variant& value);
     // The callback stays registered as long as this component exists.
     void SetAction(const std::string& name, Delegate<void(const Variant&)> callback);
 
-    // Returns nil if there is no such variable.
+    // Returns the value of a variable, or nil if there is no such variable.
     Variant Get(const std::string& name) const;
-    // Returns null if the variable doesn't exist, is nil, or its object no longer exists. Throws WrongType if it has
-    // another type.
+    // Returns the object in a variable. Returns null if the variable doesn't exist, is nil, or its object no longer
+    // exists. Throws WrongType if it has another type.
     template <class T>
     T* Get(const std::string& name) const {
         T* value = nullptr;
