@@ -35,7 +35,7 @@ private:
         std::array<const std::string*, 4> names{};  // index: number of the variant
     };
     const std::string& Choose(const std::string& name, int quality);
-    // Returns null if the name is unknown.
+    // Returns the existing variants of a bundle, or null if the name is unknown.
     const Variants* VariantsOf(const std::string& name);
 
     std::unordered_map<std::string, Variants> s_LODLookup;
