@@ -24,7 +24,7 @@ public:
             valueData.push_back(value);
         }
     }
-    // If a key occurs twice, the last value is kept.
+    // Fills the map from the two lists. If a key occurs twice, the last value is kept.
     void OnAfterDeserialize() {
         this->Clear();
         for (size_t i = 0; i < keyData.size(); ++i)
