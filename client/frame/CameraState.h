@@ -54,7 +54,7 @@ public:
 
     bool TryGetCameraState(CameraStateType type, CameraState& state) const;
     bool TryGetCameraState(CameraStateType type, const std::string& instanceID, CameraState& state) const;
-    // Returns false and an empty state if there is no such state.
+    // Gets the state with this id. Returns false and an empty state if there is none.
     bool TryGetCameraState(const std::string& checkID, CameraState& state) const;
 
 private:

@@ -10,9 +10,10 @@ public:
     static IMapCamera* mapCamera() { return s_MapCamera.get(); }
     static void SetMapCamera(IMapCamera* camera) { s_MapCamera = camera; }
     static bool hasMapCamera() { return bool(s_MapCamera); }
-    // Returns null if there is no map camera.
+    // Returns the camera that shows the map, or null if there is none.
     static Camera* mainMapCamera() { return s_MapCamera ? s_MapCamera->targetCamera() : nullptr; }
-    // Without a map camera, returns a substitute that keeps the states but switches nothing.
+    // Returns the map camera's states. Without a map camera, returns a substitute that keeps states but switches
+    // nothing.
     static CameraStateModule& mapCameraStateModule();
 
     // Selects a camera of the interface as the one that objects turn to. A negative index selects the map camera again.

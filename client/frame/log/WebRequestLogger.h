@@ -40,7 +40,7 @@ public:
     void Initialize(const std::vector<std::string>& logTypeFilter, int timeout, int sameLogSendMaxCount,
                     std::function<void(const std::string&)> onErrorCallback = nullptr);
     void SetOptions(float sendInterval, float errorWait, int retryCount);
-    // An empty address disables the logger.
+    // Sets the server's address. An empty address disables the logger.
     void ResetRequest(const std::string& inputBaseURL, bool clearWaitingList);
     // Fields that are sent with every message: name, type, value, name, ... Values of the type "string" are quoted.
     void SetPostFields(const std::vector<std::string>& kvDict);
