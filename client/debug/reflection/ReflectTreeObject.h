@@ -48,7 +48,7 @@ public:
     size_t Count() const;  // number of elements, for containers
 
     void Refresh(int maxTravelDepth = 1);
-    // Returns null if there is no such member.
+    // Returns the node of a member, or null if there is no such member.
     TreeNode GetMember(const std::string& name);
     // `parts` is the path. Each part may have a key, as in "targets[2]"; `key` is the one that follows this node's
     // name.
