@@ -56,7 +56,7 @@ public:
     static std::optional<MountLookup> GetMountLookup(int id);
     static std::optional<monsterconfig> CreateMonsterConfig(int id);
     static std::optional<std::map<int, int>> GetCostMapConfig(int id);
-    // False until the scripts have registered their function. Until then, callers must not cache empty results.
+    // Returns whether the scripts have registered their function. Until then, callers must not cache empty results.
     static bool hasSource() { return bool(configSourceCallback); }
     // Incremented whenever a function is registered, so that callers know when to discard cached names.
     static int edition() { return edition_; }

@@ -41,7 +41,7 @@ public:
 
     void LoadSetting();
     std::optional<std::string> Get(const std::string& key) const;
-    // Only changes the copy in memory; SaveChange writes the file.
+    // Sets a value, but only in memory; SaveChange writes the file.
     void Set(const std::string& key, const std::string& value) { _setting[key] = value; }
     void SaveChange();
 
