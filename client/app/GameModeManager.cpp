@@ -147,7 +147,7 @@ Sequence GameModeManager::WaitUntilRecvPlayerAvatarInit(std::function<void()> cb
 
 // ---- leaving and quitting
 
-// Called when the player returns to the login.
+// Leaves the game when the player returns to the login: notifies the listeners, unloads the map and clears all caches.
 void GameModeManager::LeaveGameState() {
     m_HasEnterGameState = false;
     LeaveCurrentMode(nullptr);
