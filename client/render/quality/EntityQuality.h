@@ -134,8 +134,8 @@ public:
 
     float HUDProjectiveScaleDistanceSQR() const { return m_HUDProjectiveScaleDistanceSQR; }
     float entityCullInterval() const { return m_EntityCullInterval; }
-    // Overhead displays shrink with the distance to the camera, and fade with the distances to the camera and to the
-    // local player.
+    // Return the size and the opacity of an overhead display. It shrinks with the distance to the camera, and fades
+    // with the distances to the camera and to the local player.
     float GetHUDProjectiveScale(float cameraDistanceSQR) const;
     float GetHUDAlpha(float cameraDistanceSQR, float playerDistanceSQR) const;
     bool GetEffectVisibleWithAlpha(float alpha) const { return alpha >= m_HUDEffectVisibleAlpha; }

@@ -18,7 +18,8 @@ struct ShaderLoadRequest {
 
 class ShaderManager : public Singleton<ShaderManager> {
 public:
-    // `countForFrame` is ignored: the package decides how many shaders are compiled in each frame.
+    // Loads the shader package. `countForFrame` is ignored: the package decides how many shaders are compiled in each
+    // frame.
     ShaderLoadRequest LoadShader(const std::string& Url, int countForFrame);
     bool IsLoadFinish() const { return mIsLoadFinish; }
     const std::string& shaderABName() const { return shaderABName_; }
