@@ -45,7 +45,7 @@ public:
     static int FindPathCorners(const Vec3& src, const Vec3& target, std::optional<std::vector<Vec3>>& corners);
     static float DifferHeight(float x1, float z1, float x2, float z2, float height);
 
-    // Mode 0 replaces the current scenes, 1 adds to them. Sends EVT_ACTIVE_SCENE_LOADED_DONE at the end.
+    // Loads a scene. Mode 0 replaces the current scenes, 1 adds to them. Sends EVT_ACTIVE_SCENE_LOADED_DONE at the end.
     static void LoadScence(const std::string& assetBundleName, const std::string& scenename, bool markActive,
                            int loadSceneMode, const std::string& customID);
     static void UnLoadScene(const std::string& sceneName);

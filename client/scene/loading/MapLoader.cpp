@@ -113,7 +113,7 @@ void MapLoader::FindMapResInfo() {
 
 // ---- the scene's data
 
-// The data is optional. It is cleared first, so that the previous map's data isn't used.
+// Loads the scene's data, which is optional. It is cleared first, so that the previous map's data isn't used.
 Sequence MapLoader::InitSceneData() {
     SceneModel& scenes = SceneModel::Instance();
     scenes.OnSceneDataLoad(std::make_shared<SESceneData>());

@@ -43,7 +43,7 @@ private:
     void InitSceneCamera();
     Sequence LoadMap(std::string configFile);
     void FindMapResInfo();
-    // The stages after the scene itself has been loaded.
+    // Runs the stages that follow once the scene itself has been loaded.
     Sequence DOActiveSceneLoaded();
     void InitNavData();
     Sequence InitSceneData();
