@@ -167,8 +167,8 @@ EffectMoveBase* EffectObject::AddAttachMovement(EffectMoveType type) {
     return made;
 }
 
-// The handler shows an effect where a movement ends. An interrupted movement must not do so, so the handler is detached
-// first.
+// Ends the movement. Its handler, which shows an effect where a movement ends, is detached first, because an
+// interrupted movement must not show that effect.
 void EffectObject::DetachMovement() {
     const auto handler = std::exchange(m_MovementEventHandler, nullptr);
     if (handler) handler->OnDetach();
