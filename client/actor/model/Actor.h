@@ -43,7 +43,7 @@ public:
     void LoadMainAsset(const IAttachment& config);
     // Loads only the body; `parts` is ignored.
     void LoadMainAssetWithCombinedSkinMesh(int bodyID, const std::vector<int>& parts);
-    // An id below 1 removes the part. While the body is loading, the request is queued.
+    // Loads a part. An id below 1 removes it. While the body is loading, the request is queued.
     void LoadAttachment(eBodyParts part, int id);
     void RemoveAttachment(eBodyParts part);
     void RemoveAttachment(const std::string& key);
@@ -164,7 +164,7 @@ public:
     bool isCtrModelRootRotation = false;       // the rider also takes the rotation of the seat
     void Mount(int id, bool playMountAction);  // id 0 dismounts
     void UnMount();
-    // For owners that load the mount themselves.
+    // Load the body and the parts of the mount, for owners that do this themselves.
     void MountActorLoadMainAsset(int id, bool unMountOldFirst);
     void MountActorLoadAttachment(eBodyParts part, int id);
     void PlayMountAnimation();

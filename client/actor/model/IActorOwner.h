@@ -38,8 +38,8 @@ public:
     // Actor::MountActorLoadMainAsset.
     virtual bool OnMountActorLoadMount(int id, int loadedID) { return false; }
     virtual void SetPosHeightOffset(const PoseHeightOffset& heightOffset) {}
-    // One of the models is about to be removed, together with all effects on it. Effects that should stay must be moved
-    // to another model now.
+    // Called before one of the models is removed, together with all effects on it. Effects that should stay must be
+    // moved to another model now.
     virtual void OnModelGoes() {}
     // Finds nodes outside the actor's model.
     virtual bool FindAttachNode(const std::string& nodeName, Transform*& node) {

@@ -42,7 +42,7 @@ void AttachmentBehavior::OnDespawnToSpawnPool() {
     ResetRelationNode();
 }
 
-// In a pool, the renderers live longer than this component, so they get their original materials back immediately.
+// Gives the renderers their original materials back immediately, since in a pool they live longer than this component.
 void AttachmentBehavior::OnDestroy() {
     m_MaterialInstanceControl = nullptr;
     RendererGroupBehaviour::OnDestroy();
