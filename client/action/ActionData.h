@@ -55,7 +55,7 @@ public:
     explicit ActionItems(const ActionData& data) : data_(data) {}
 
     int32_t ReadInt32() { return Next(data_.int32data, int32_); }
-    // In graph files, 0 means true.
+    // Reads a boolean. In graph files, 0 means true.
     bool ReadBool() { return ReadInt32() == 0; }
     float ReadFloat() { return Next(data_.floatdata, float_); }
     int64_t ReadLong() { return Next(data_.longdata, long_); }
