@@ -49,7 +49,7 @@ public:
     static void SetChildText(const std::string& tag, int index, const std::string& text);
     static void SetAudioSoundVolume(float volume);
 
-    // The function through which clips and action graphs call Lua: (isSelf, table, name, arguments...).
+    // Sets the function through which clips and action graphs call Lua: (isSelf, table, name, arguments...).
     static void SetInvokeLuaMethodAction(const ScriptFunction& action) { m_InvokeLuaMethodAction = action; }
     static const ScriptFunction& invokeLuaMethodAction() { return m_InvokeLuaMethodAction; }
     // Calls a Lua function, with strings as its only arguments. Used by action graphs.

@@ -19,7 +19,7 @@ class TimelineVariables : public Component, public CutSceneVariables {
 public:
     // Sets a variable. Ignores an empty name. Nil is a valid value.
     void Set(const std::string& name, const Variant& value);
-    // The callback stays registered as long as this component exists.
+    // Sets a callback for changes of a variable. It stays registered as long as this component exists.
     void SetAction(const std::string& name, Delegate<void(const Variant&)> callback);
 
     // Returns the value of a variable, or nil if there is no such variable.
