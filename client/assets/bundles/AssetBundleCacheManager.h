@@ -64,7 +64,7 @@ public:
     }
     void LoadAssetBundleManifest(Bundle* bundle);
 
-    // The callback is called on shutdown and must release all bundles that its owner holds.
+    // Registers a callback for the shutdown, which must release all bundles that its owner holds.
     void Register(Delegate<void()> releaseAssetBundleReference) {
         m_AssetBundleRefHolderList.Add(std::move(releaseAssetBundleReference));
     }

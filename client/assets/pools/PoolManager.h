@@ -37,7 +37,7 @@ public:
     static bool Destroy(const std::string& poolName);  // returns false if there is no such pool
     static void DestroyAll();
 
-    // The callback is called whenever a pool of this name is created.
+    // Adds a callback that is called whenever a pool of this name is created.
     static void AddOnCreatedDelegate(const std::string& poolName, Delegate<void(SpawnPool&)> callback);
     // Removes a callback. Throws KeyNotFound if this name never had one.
     static void RemoveOnCreatedDelegate(const std::string& poolName, const Delegate<void(SpawnPool&)>& callback);
