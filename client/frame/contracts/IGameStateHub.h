@@ -20,7 +20,7 @@ public:
     }
     static void Provide(IGameStateHub* hub) { hub_ = hub; }
 
-    // A listener that registers late gets the notifications that it missed.
+    // Registers a listener. One that registers late gets the notifications that it missed.
     virtual void RegisterControl(IGameStateListener& control) {}
     virtual void AddSceneMapListener(ISceneMapListener& listener) {}
     virtual void RemoveSceneMapListener(ISceneMapListener& listener) {}
