@@ -50,8 +50,8 @@ public:
     void Refresh(int maxTravelDepth = 1);
     // Returns the node of a member, or null if there is no such member.
     TreeNode GetMember(const std::string& name);
-    // `parts` is the path. Each part may have a key, as in "targets[2]"; `key` is the one that follows this node's
-    // name.
+    // Finds a node by the path `parts`. Each part may have a key, as in "targets[2]"; `key` is the one that follows
+    // this node's name.
     TreeNode FindMember(const std::vector<std::string>& parts, size_t depthIndex, const std::string& key);
 
     void SetValue(const std::string& text);
