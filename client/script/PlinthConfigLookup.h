@@ -78,7 +78,7 @@ public:
     static void OfferRows(const std::string& typeName, std::function<void(const std::string& json)> store);
     // Tests the scripts' answers: queries the model tables for a row that no file contains.
     static void onDataMissingUnitTest();
-    // From now on, the tables' queries are answered by this class.
+    // Makes this class answer the tables' queries.
     static void Install();
 
     BOOST_DESCRIBE_CLASS(PlinthConfigLookup, (),
