@@ -43,10 +43,10 @@ public:
     static void DownloadCDNData(const std::string& serverUrl, const std::optional<Texts>& args,
                                 const Delegate<void(const Error& error, const Text& result)>& callback);
     static void SetCDNBaseURL(const std::string& url);
-    // The callback gets the newest version in the list, or -1.
+    // Downloads a new file list. The callback gets the newest version in the list, or -1.
     static void DownloadFileListManifest(const std::string& resUrl, const std::string& crc,
                                          const Delegate<void(const Error& error, int topVersion)>& callback);
-    // For when the update can't be downloaded: switches to the best release that is already on the device. Returns
+    // Switches to the best release that is already on the device, because the update can't be downloaded. Returns
     // whether it contains all the given files, undamaged.
     static bool UpdateManager_KeepRelease(const Texts& needed);
 
@@ -206,7 +206,7 @@ public:
     static void ReloadRawData(const std::string& key);
     static void ReloadAllRawData();
     using OnCode = Delegate<void(int code)>;
-    // Codes: 0 success, 11 wrong checksum, 12 the archive can't be unpacked.
+    // Unpacks an archive. The callback gets a code: 0 success, 11 wrong checksum, 12 the archive can't be unpacked.
     static void Unzip(const std::string& zipFileName, const std::string& destFoldName, const Text& fileCRC,
                       const OnCode& callback);
     static void Unzip(const std::string& zipFileName, const std::string& zipfileContent,
