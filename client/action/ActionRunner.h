@@ -93,7 +93,7 @@ public:
 protected:
     friend struct ReturnActionRunner;
 
-    // While such an object exists, graphs and the runner itself aren't destroyed.
+    // Keeps the runner and its graphs from being destroyed as long as this object exists.
     class InUse {
     public:
         explicit InUse(ActionRunner& runner) : runner_(runner) { ++runner_.inUse_; }

@@ -92,7 +92,7 @@ public:
 
 }  // namespace client
 
-// When such an object is passed to a script, the script receives its table.
+// Passes an object of these classes to a script as the object's table.
 template <class T>
     requires(std::is_base_of_v<client::IScriptIntKeyObject, T> || std::is_base_of_v<client::IScriptStringKeyObject, T>)
 struct engine::script::Value<T> {

@@ -39,7 +39,7 @@ public:
     static void FileWriteThread_UseThread(bool flag);
     static void ThreadPool_SetMaxThreads(int workerThreads, int completionPortThreads);
 
-    // ---- the server's lists
+    // ---- file lists from the server
     static void DownloadCDNData(const std::string& serverUrl, const std::optional<Texts>& args,
                                 const Delegate<void(const Error& error, const Text& result)>& callback);
     static void SetCDNBaseURL(const std::string& url);
@@ -50,7 +50,7 @@ public:
     // whether it contains all the given files, undamaged.
     static bool UpdateManager_KeepRelease(const Texts& needed);
 
-    // ---- groups and sizes
+    // ---- download groups and their sizes
     static double GetTotalNeedUpdateFileSize(int groupid, bool checkFileExists, int& lastest_version,
                                              int& groupfileCount);
     static int GetRuntimeGroupDownloadCount(int groupID, bool checkFileExists, const std::optional<Texts>& sceneABFiles,
@@ -134,7 +134,7 @@ public:
     static void AssetBundleWWWLoader_RetryErrorLoadList();
     static void AssetBundleWWWLoader_DropErrorLoadList();
 
-    // ---- back to the installed version
+    // ---- returning to the installed version
     static void UpdateManager_DeleteGroup(int groupid, int deleteFilePreframe, const Done& callback);
     static void UpdateManager_DeleteAll(int deleteFilePreframe, const Done& callback);
     static void UpdateManager_ReInstall(int flag, const Done& callback);

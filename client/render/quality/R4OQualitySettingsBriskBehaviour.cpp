@@ -98,7 +98,7 @@ void R4OQualitySettingsBriskBehaviour::SelectTier(int index) {
     m_Dirty = true;
 }
 
-// The tier is applied by whichever instance is enabled, because the one in charge may be disabled.
+// Applies a newly chosen tier. Every enabled instance does this, because the instance in charge may be disabled.
 void R4OQualitySettingsBriskBehaviour::Update() {
     if (std::exchange(m_Dirty, false)) R4OQualityGlobalSettings::ApplyCurrentSetting();
 }

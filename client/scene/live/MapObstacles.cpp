@@ -124,7 +124,7 @@ void MapObstacles::ClearNavMeshObstacle() {
     }
 }
 
-// ---- gates for some players
+// ---- gates that stop only some players
 
 template <class IsStanding>
 void MapObstacles::SwitchGates(IsStanding isStanding) {
