@@ -32,7 +32,7 @@ public:
     using Bodies = RawDataIntDictionary<charModelInfo>;
     using Attachments = RawDataIntDictionary<attachmentInfo>;
 
-    // Reads the list of table files. Invalid entries are logged and skipped. Pointers to existing rows stay valid.
+    // Registers the table files. Invalid entries are logged and skipped. Pointers to existing rows stay valid.
     static void LoadConfig(const EntityBodyPartLoadConfig& config);
     static void Reset();
 

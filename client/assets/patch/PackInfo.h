@@ -26,7 +26,7 @@ class PackInfoTable {
 public:
     std::unordered_map<int, PackInfo> packs;
 
-    // Sets the table of groups. `values` contains the id, version, file count and size of each. If a group occurs
+    // Adds groups to the table. `values` contains the id, version, file count and size of each. If a group occurs
     // twice, its first entry is used.
     void InitGroupList(std::span<const int> values);
     int64_t GetGroupSize(int group) const;

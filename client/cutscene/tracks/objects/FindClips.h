@@ -65,7 +65,7 @@ private:
     Ref<Component> m_Component;
 };
 
-// ---- templates that store the result in a reference, a track binding or a variable
+// ---- classes that store the result in a reference, a track binding or a variable
 
 struct ToExposedReference {
     std::string propertyName;
