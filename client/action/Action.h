@@ -91,7 +91,7 @@ public:
     static void* operator new(size_t size) { return BlockPool::Take(size); }
     static void operator delete(void* node, size_t size) { BlockPool::Give(node, size); }
 
-    // Null for nodes that are created by code.
+    // Returns the node's record in the graph file. Null for nodes that are created by code.
     const ActionData* data() const { return m_Data.get(); }
 
     BOOST_DESCRIBE_CLASS(Action, (), (), (), ())

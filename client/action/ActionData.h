@@ -40,7 +40,7 @@ struct ActionData : boost::intrusive_ref_counter<ActionData, boost::thread_unsaf
     std::vector<std::string> stringdata;
     std::vector<std::vector<int32_t>> intListdata;
 
-    // Throws FormatError or PastTheEnd if the file is damaged.
+    // Reads the record and its children. Throws FormatError or PastTheEnd if the file is damaged.
     void ReadAction(BinaryReader& in, int depth = 0);
     static ActionValue ReadValue(BinaryReader& in);
     static void WriteValue(BinaryWriter& out, const ActionValue& value);
@@ -55,7 +55,7 @@ public:
     explicit ActionItems(const ActionData& data) : data_(data) {}
 
     int32_t ReadInt32() { return Next(data_.int32data, int32_); }
-    // In graph files, 0 means true.
+    // Reads a boolean. In graph files, 0 means true.
     bool ReadBool() { return ReadInt32() == 0; }
     float ReadFloat() { return Next(data_.floatdata, float_); }
     int64_t ReadLong() { return Next(data_.longdata, long_); }

@@ -22,7 +22,8 @@ struct ReadSetting {
     void operator()(std::vector<int32_t>& value) const { value = items.ReadIntList(); }
 };
 
-// Skill playback creates these nodes in code. They aren't allowed in files, because they end differently.
+// Returns whether only code may create nodes of this type, for skill playback. They aren't allowed in files, because
+// they end differently.
 bool IsOnlyForCode(ActionType type) {
     return type >= ActionType::DynamicBusySequence && type <= ActionType::DynamicSkillActionEffect;
 }

@@ -18,7 +18,8 @@ public:
     ActionSlots defaultSharedValues;
     ActionDataPtr rootData = new ActionData;
 
-    // Throws FormatError, PastTheEnd or DuplicateKey, with the graph's name, if the file is damaged.
+    // Reads a graph from its file. Throws FormatError, PastTheEnd or DuplicateKey, with the graph's name, if the file
+    // is damaged.
     static std::shared_ptr<ActionDataSource> Read(ByteView bytes, std::string name);
 
     // Creates a new tree of nodes. A node that can't be created is logged and replaced by an `Idle` node; the other

@@ -25,7 +25,7 @@ protected:
 class ActionEvalManagerGroup : public SharedSingletonBehaviour<ActionEvalManagerGroup> {
 public:
     void SetEvalManager(const std::string& mgrID, const std::string& action);
-    // Throws KeyNotFound if there is no such name.
+    // Returns the manager that runs the graph of this name. Throws KeyNotFound if there is none.
     ActionEvalManager& GetEvalManager(const std::string& mgrID) const;
 
     BOOST_DESCRIBE_CLASS(ActionEvalManagerGroup, (Component), (), (), ())

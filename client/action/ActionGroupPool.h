@@ -27,7 +27,7 @@ public:
     // Replaces all graphs. Files that can't be read are logged and skipped.
     void CreateActionDataSources(const std::vector<TextAsset*>& assets);
     void SetActionDataSource(std::shared_ptr<ActionDataSource> source);
-    // Returns null, with a log entry, if the name is unknown.
+    // Returns the graph with this name. Returns null, with a log entry, if the name is unknown.
     std::shared_ptr<ActionDataSource> GetActionDataSource(const std::string& name) const;
 
     ActionPtr Get(const std::string& name);

@@ -7,7 +7,8 @@ namespace {
 
 using Stack = std::vector<std::unique_ptr<Action>>;
 
-// Never destroyed, because nodes may be returned until the program ends.
+// Returns the unused nodes of each type. They are never destroyed, because nodes may be returned until the program
+// ends.
 std::array<Stack, ActionTypeCount>& Stacks() {
     static auto& stacks = *new std::array<Stack, ActionTypeCount>;
     return stacks;

@@ -27,7 +27,7 @@ struct CreatureBehind {
     static inline std::function<Ref<Creature>(const engine::SceneObject& object)> creatureOn = [](auto&) {
         return nullptr;
     };
-    // Layer 0 is the creature's main runner. For other layers, a free runner is returned.
+    // Returns the creature's main runner for layer 0, and a free runner for other layers.
     static inline std::function<ActionRunner*(Ref<Creature> creature, int layer)> runnerOf = [](auto, int) {
         return nullptr;
     };
@@ -62,10 +62,10 @@ public:
         return value ? ReadActionValue<T>(*value) : T();
     }
     const ActionValue* FindSharedVariable(int key);
-    // Only sets variables that have no value yet.
+    // Sets the given variables, except those that have a value already.
     void AddDefaults(const ActionSlots& defaults);
 
-    // Does nothing if the graph is already running.
+    // Starts the graph. Does nothing if it is already running.
     virtual void Enable();
     // Stops the graph; its completion hooks are called.
     void Disable();
@@ -83,7 +83,7 @@ public:
     // Changes whenever a new graph is set. Used to detect that a shared runner was taken over by someone else.
     int graphNumber() const { return graphNumber_; }
 
-    // Called when a node's OnAwake has failed.
+    // Makes the run fail in its first tick, because a node's OnAwake has failed.
     void FailAtFirstTick() { hasWakeFailed_ = true; }
 
     // Called when the creature is removed. Ends the run, without calling the callback, and releases the graph.
@@ -93,7 +93,7 @@ public:
 protected:
     friend struct ReturnActionRunner;
 
-    // While such an object exists, graphs and the runner itself aren't destroyed.
+    // Keeps the runner and its graphs from being destroyed as long as this object exists.
     class InUse {
     public:
         explicit InUse(ActionRunner& runner) : runner_(runner) { ++runner_.inUse_; }
@@ -138,7 +138,7 @@ public:
     ActionRun() = default;
     explicit ActionRun(ActionRunner& runner) : runner_(&runner), number_(runner.graphNumber()) {}
 
-    // Null if the runner was taken over.
+    // Returns the run's runner, or null if other code has taken it over.
     ActionRunner* runner() const { return runner_ && runner_->graphNumber() == number_ ? runner_ : nullptr; }
     ActionStatus status() const { return runner() ? runner_->CurrentTaskStatus() : ActionStatus::Inactive; }
     void Stop() {

@@ -23,9 +23,9 @@ public:
     // Stores the row's integers in the slots from N_N1 on, its strings from S_S1 on, and its floats from F_F0 on.
     // Returns false if there is no such row.
     bool SetupCommon(ActionRunner& runner, int behaviorID);
-    // The row itself names the slots for its values.
+    // Stores the row's values in the slots that the row itself names. Returns false if there is no such row.
     bool SetupSkill(ActionRunner& runner, int skillID, int behaviorID);
-    // Uses the runner for the row's layer. Returns null if there is no such row.
+    // Set up the creature's runner for the row's layer and return it. Return null if there is no such row.
     ActionRunner* SetupCommon(Ref<Creature> creature, int behaviorID);
     ActionRunner* SetupSkill(Ref<Creature> creature, int skillID, int behaviorID);
 

@@ -19,7 +19,7 @@ constexpr bool isActionValue = boost::mp11::mp_contains<ActionValue, T>::value;
 
 [[noreturn]] void ThrowWrongActionValue(size_t present, size_t wanted);
 
-// Throws WrongType if the value has another type.
+// Returns the value as a T. Throws WrongType if it has another type.
 template <class T>
 T ReadActionValue(const ActionValue& value) {
     static_assert(isActionValue<T>, "graph variables can't have this type");
@@ -29,7 +29,7 @@ T ReadActionValue(const ActionValue& value) {
     return T();
 }
 
-// Searched linearly, which is fastest because only few slots are used in a run.
+// Values by slot. They are searched linearly, which is fastest because only few slots are used in a run.
 class ActionSlots {
 public:
     const ActionValue* Find(int key) const {

@@ -29,7 +29,7 @@ protected:
     void OnAwake() override;
     void OnActionRunnerComplete() override;
 
-    // Throws OutOfRange if there is no such child.
+    // Returns the child with this index. Throws OutOfRange if there is none.
     Action& Child(int index) const {
         if (size_t(index) >= m_ChildActions.size()) ThrowNoChild(index);
         return *m_ChildActions[size_t(index)];

@@ -22,7 +22,7 @@ std::string WithoutLeadingSlashes(std::string_view name) {
     return std::string(name.substr(std::min(name.find_first_not_of("/\\"), name.size())));
 }
 
-// Whether the bundle is in the folder of downloaded bundles.
+// Returns whether the bundle is in the folder of downloaded bundles.
 bool IsThere(const fs::path& bundle) {
     const fs::path name = bundle.lexically_relative(GamePath::writableAssetBundlePath);
     return !name.empty() && *name.begin() != ".." && fs::is_regular_file(bundle);

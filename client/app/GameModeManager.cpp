@@ -147,7 +147,7 @@ Sequence GameModeManager::WaitUntilRecvPlayerAvatarInit(std::function<void()> cb
 
 // ---- leaving and quitting
 
-// Called when the player returns to the login.
+// Leaves the game when the player returns to the login: notifies the listeners, unloads the map and clears all caches.
 void GameModeManager::LeaveGameState() {
     m_HasEnterGameState = false;
     LeaveCurrentMode(nullptr);
@@ -159,7 +159,8 @@ void GameModeManager::LeaveGameState() {
     GC_Collect();
 }
 
-// Every step is attempted even if others fail, so that the scripts are shut down properly and the log is closed.
+// Quits the client. Every step is attempted even if others fail, so that the scripts are shut down properly and the log
+// is closed.
 void GameModeManager::QuitApp(bool leaveGameState) {
     auto step = [](auto call) { Attempt("the end of the application", call); };
     PooledAsset::IsApplicationQuited = true;

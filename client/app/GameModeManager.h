@@ -52,7 +52,7 @@ public:
     static void OnSceneReadyToPlay() { Instance()->OnSceneLoadFinish(); }
     void OnLevelLoadStart();
     void OnLevelLoadFinish(int level);
-    // Between these two calls, the camera and the overhead displays don't move. The calls can't be nested.
+    // Stop the camera and the overhead displays while a map loads, and let them move again. The calls can't be nested.
     void BeforeStartLoading();
     void BeforeDoneLoading();
 

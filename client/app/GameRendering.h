@@ -4,7 +4,7 @@
 
 namespace client {
 
-// Must be called after the shaders have been loaded.
+// Creates the object. Must be called after the shaders have been loaded.
 void CreateGameRendering();
 
 }  // namespace client

@@ -33,7 +33,8 @@ MMORPGApplication::MMORPGApplication() {
     ApplicationDefines::apiLevel = apiLevel;
 }
 
-// The dispatcher has dropped its listeners, so a second game in this process needs a new manager that registers again.
+// Deletes the network manager: the event dispatcher has dropped its listeners, so a second game in this process needs a
+// new manager that registers again.
 MMORPGApplication::~MMORPGApplication() {
     NetworkManager* manager = NetworkManager::SharedInstance();
     if (manager && manager->GetNetWorkService() == network_.get()) NetworkManager::Release();

@@ -149,7 +149,8 @@ void MainEntryState::RefreshBRInfoLabel(SceneObject& targetText) {
     targetText.SetActive(true);
 }
 
-// The game keeps running in the background. The scripts are notified when the player leaves it and comes back.
+// Keeps the game running in the background and the device awake. The scripts are notified when the player leaves the
+// game and comes back.
 void MainEntryState::KeepRunning() {
     Application::runInBackground = true;
     Application::neverSleep = true;

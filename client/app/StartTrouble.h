@@ -15,7 +15,7 @@ class StartTrouble : public Component {
 public:
     void Awake() override;
     void OnDestroy() override;
-    // The message stays until the next scene.
+    // Displays the message until the next scene.
     void Show(const std::string& reason);
     BOOST_DESCRIBE_CLASS(StartTrouble, (Component), (), (), ())
 

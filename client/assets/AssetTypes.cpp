@@ -76,7 +76,7 @@ static void BindPooledAsset() {
     });
 }
 
-// Clear(unused, clearAll): the first argument has no effect, the second releases everything.
+// Makes Clear(unused, clearAll) available to scripts: the first argument has no effect, the second releases everything.
 static void BindAssetCache() {
     BindClass<AssetCacheManager>({}, [](script::ClassBinding& cache) {
         script::AddMember<AssetCacheManager>(

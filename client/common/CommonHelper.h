@@ -48,10 +48,10 @@ inline std::string QToLower(std::string_view a) {
 inline void QSplit(std::string_view a, char c, std::vector<std::string>& output) {
     output = Split(a, c);
 }
-// Returns a shared list, which the next call overwrites.
+// Splits the text at each `c`. Returns a shared list, which the next call overwrites.
 const std::vector<std::string>& QSplit_S(std::string_view a, char c);
 
-// "512B", "1.5000KB", "3.2500M"
+// Returns a size as text: "512B", "1.5000KB", "3.2500M".
 std::string FormatSize(int64_t size);
 
 // Rates how well a text matches a search keyword: 100 for each letter in the same position, 40 for a letter found

@@ -31,7 +31,7 @@
 
 namespace client {
 
-// Setters for scripts take effect immediately. Scripts use colour components from 0 to 1, the mesh uses bytes.
+// Lets scripts read and set a member of a gradient. Scripts use colour components from 0 to 1, the mesh uses bytes.
 template <auto member>
 static void OfferMixing(script::ClassBinding& gradient, const char* name) {
     using T = std::remove_reference_t<decltype(std::declval<GradientMeshEffect&>().*member)>;

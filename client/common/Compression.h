@@ -16,10 +16,10 @@ public:
 
 class XXTEAHelper {
 public:
-    // Only the first 16 bytes of a key are used. Keys given as text are converted to UTF-16.
+    // Encrypts data with XXTEA. Only the first 16 bytes of a key are used. Keys given as text are converted to UTF-16.
     static Bytes Encrypt(ByteView data, ByteView key);
     static Bytes Encrypt(ByteView data, std::string_view key) { return Encrypt(data, KeyBytes(key)); }
-    // Throws FormatError if the key is wrong or the data is damaged.
+    // Decrypts data from Encrypt. Throws FormatError if the key is wrong or the data is damaged.
     static Bytes Decrypt(ByteView data, ByteView key);
     static Bytes Decrypt(ByteView data, std::string_view key) { return Decrypt(data, KeyBytes(key)); }
 

@@ -24,7 +24,7 @@ public:
             valueData.push_back(value);
         }
     }
-    // If a key occurs twice, the last value is kept.
+    // Fills the map from the two lists. If a key occurs twice, the last value is kept.
     void OnAfterDeserialize() {
         this->Clear();
         for (size_t i = 0; i < keyData.size(); ++i)
@@ -92,7 +92,7 @@ template <class T>
 class PredicateCallbackObject {
 public:
     virtual ~PredicateCallbackObject() = default;
-    // -1 if no element matches.
+    // Returns the index of the first element that matches, or -1.
     int FindIndex(const std::vector<T>& list, T compareObject) {
         m_PredicateObject = std::move(compareObject);
         auto found = std::find_if(list.begin(), list.end(), [this](const T& item) { return Predicate_Impl(item); });

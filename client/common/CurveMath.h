@@ -63,7 +63,7 @@ public:
         return s_FrustumPlaneFloat4;
     }
     static void CalculateFrustumPlanesF4(const Frustum& view, std::span<Vec4, 6> frustumPlaneFloat4);
-    // `boundingSphere` holds centre and radius. Returns -1 if the sphere is outside, else 1, even if it only
+    // Tests a sphere; `boundingSphere` holds centre and radius. Returns -1 if it is outside, else 1, even if it only
     // intersects.
     static int SphereInFrustum(const Vec4& boundingSphere, std::span<const Vec4> frustumPlanes);
 

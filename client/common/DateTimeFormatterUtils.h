@@ -12,7 +12,8 @@ namespace client {
 class DateTimeFormatter {
 public:
     explicit DateTimeFormatter(std::vector<std::string> formats = {});
-    // The result is valid until the next call. Throws if the date doesn't exist or the format is unknown.
+    // Returns the date as text, which is valid until the next call. Throws if the date doesn't exist or the format is
+    // unknown.
     const std::string& Format(int formatIndex, int year, int month, int day, int hour, int minute, int second);
 
 private:

@@ -11,7 +11,7 @@ public:
     void Dispose() { Dispose(true); }
 
 protected:
-    // With `disposing` false, the object is only marked as released.
+    // Releases the object. With `disposing` false, it is only marked as released.
     virtual void Dispose(bool disposing) {
         if (std::exchange(disposed, true)) return;
         if (disposing) DODispose();

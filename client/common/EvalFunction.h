@@ -177,7 +177,7 @@ public:
         return made;
     }
 
-    // Without a callback, a missing key returns a default value and isn't stored.
+    // Returns the value for a key. Without a callback, a missing key returns a default value and isn't stored.
     V Eval(const K& key) {
         if (V* known = this->Find(key)) return *known;
         if (!m_EvalCallback) return V();

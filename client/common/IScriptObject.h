@@ -52,7 +52,7 @@ class IScriptIntKeyObject {
 public:
     virtual ~IScriptIntKeyObject() = default;
     virtual const ScriptTable& GetLuaTable() const = 0;
-    // Throws if the index is out of range.
+    // Returns the function in a slot. Throws if the index is out of range.
     virtual const ScriptFunction& GetMethod(int index) const = 0;
     // Stores the table's function of this name in a slot. Returns false and keeps the slot's old function if the table
     // has no such function.
@@ -66,7 +66,7 @@ public:
         method(GetLuaTable(), arguments...);
         return true;
     }
-    // Throws if the slot is empty.
+    // Calls the function in a slot and returns its integer result. Throws if the slot is empty.
     template <class... A>
     int CallIntRet(int index, const A&... arguments) {
         return GetMethod(index).template Call<int>(GetLuaTable(), arguments...);
@@ -92,7 +92,7 @@ public:
 
 }  // namespace client
 
-// When such an object is passed to a script, the script receives its table.
+// Passes an object of these classes to a script as the object's table.
 template <class T>
     requires(std::is_base_of_v<client::IScriptIntKeyObject, T> || std::is_base_of_v<client::IScriptStringKeyObject, T>)
 struct engine::script::Value<T> {

@@ -57,7 +57,7 @@ public:
     int GetPointIndex(int index) const;  // -1 if the path has no points
     const PathPoint& GetPoint(int index) const { return m_Points[size_t(GetPointIndex(index))]; }
     float ParsePercentage(float percentage) const;
-    // `percentage` runs from 0 to 1 over the whole path.
+    // Returns a position on the path. `percentage` runs from 0 to 1 over the whole path.
     Vec3 GetPathPosition(float percentage, bool ignoreNormalisation = false) const;
 
 private:

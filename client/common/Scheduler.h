@@ -12,8 +12,8 @@ namespace client {
 
 class Scheduler : public Component {
 public:
-    // Due callbacks run in the order in which they were added. One that is added by a callback runs in the next frame
-    // at the earliest.
+    // Calls `evt` after `delay` seconds. Due callbacks run in the order in which they were added. One that is added by
+    // a callback runs in the next frame at the earliest.
     void AddDelayCallback(float delay, std::function<void()> evt);
     void CleanupScheduler();
 

@@ -16,7 +16,7 @@ public:
     static uint32_t UnixShortTimestamp();
     static DateTime ShortUnixTimeToDateTime(uint32_t shortTimeStamp);
 
-    // Rounded half to even; -1 for dates before 1970.
+    // Convert a date to seconds and milliseconds since 1970. Rounded half to even; -1 for dates before 1970.
     static int64_t ToUnixTimeSec(DateTime dt);
     static int64_t ToUnixTime(DateTime dt);  // milliseconds
     static DateTime ToDateTime(int sec);

@@ -50,7 +50,7 @@ std::optional<Variant> Parse(std::string_view text, Type::Kind kind) {
     }
 }
 
-// The values for numbers are in the same order as Type::Kind.
+// Returns the kind of an argument type. The values for numbers are in the same order as Type::Kind.
 Type::Kind KindOf(uint8_t argumentType) {
     static_assert(int(Type::Kind::Int8) + LastNumber - FirstNumber == int(Type::Kind::Double));
     return argumentType == Truth ? Type::Kind::Bool : Type::Kind(int(Type::Kind::Int8) + argumentType - FirstNumber);

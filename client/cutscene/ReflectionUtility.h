@@ -40,8 +40,8 @@ public:
     static Component* GetOrCreateComponentWithName(SceneObject* object, const std::string& typeName);
 
     static bool IsSupportType(const Type& type);  // whether values can be converted from text
-    // Converts a text to a value of this type. Returns an empty value if the text is empty or can't be converted; only
-    // the latter is logged.
+    // Converts a text to a value of this type. Returns an empty value if the text is empty or can't be converted. Logs
+    // an error only if it can't be converted.
     static std::optional<Variant> CanvertSimpleType(const std::string& text, const Type& type);
     // Finds an operation with this number of parameters, all of which can be converted from text.
     static const Operation* GetValidMethodInfo(const Type& type, const std::string& methodName, size_t parameterCount);

@@ -15,7 +15,7 @@ public:
     std::string tag;  // if empty, the object's name
     std::vector<Ref<SceneObject>> childs;
 
-    // Invalid indexes are ignored.
+    // Change an object of the list. Invalid indexes are ignored.
     void SetChildActive(int index, bool active);
     void SetChildText(int index, const std::string& text);
 

@@ -49,13 +49,13 @@ public:
     static void SetChildText(const std::string& tag, int index, const std::string& text);
     static void SetAudioSoundVolume(float volume);
 
-    // The function through which clips and action graphs call Lua: (isSelf, table, name, arguments...).
+    // Sets the function through which clips and action graphs call Lua: (isSelf, table, name, arguments...).
     static void SetInvokeLuaMethodAction(const ScriptFunction& action) { m_InvokeLuaMethodAction = action; }
     static const ScriptFunction& invokeLuaMethodAction() { return m_InvokeLuaMethodAction; }
     // Calls a Lua function, with strings as its only arguments. Used by action graphs.
     static void InvokeLuaMethod(bool isSendSelf, const std::vector<std::string>& arguments);
 
-    // If several existing cut-scenes have the same tag, the latest one is used.
+    // Makes a cut-scene available by its tag. If several have the same tag, the latest one is used.
     static void Add(TimelineBehaviour& behaviour);
 
     BOOST_DESCRIBE_CLASS(TimelineManager, (),

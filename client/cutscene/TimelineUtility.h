@@ -19,10 +19,10 @@ public:
 
     static void SetTimelineVariable(Director* director, const std::string& name, const Variant& value);
     static void SetTimelineVariable(Director* director, const Values& values);
-    // The callback is called after each assignment.
+    // Registers a callback that is called after each assignment to the variable.
     static void SetTimelineVariableAction(Director* director, const std::string& name,
                                           Delegate<void(const Variant&)> callback);
-    // Also returns true if the stored value is nil.
+    // Gets the value of a variable. Also returns true if it is nil.
     static bool TryGetTimelineVariable(Director* director, const std::string& name, Variant& value);
     // Gets the stored component, or the component on the stored object.
     template <class T>
@@ -56,10 +56,10 @@ public:
     // Returns the track's entry for this clip, or null if the cut-scene doesn't contain it.
     static const CutSceneClip* GetTimelineClip(const CutSceneGraph& graph, const ClipAsset& clip);
 
-    // For clips that act once when they begin. Returns false if the clip isn't actually played in this frame.
+    // Returns whether the clip is actually played in this frame, for clips that act once when they begin.
     static bool IsPlayEvent(const CutSceneFrame& frame) { return frame.first || frame.step > 0 || frame.weight > 0; }
 
-    // For weighted sums of rotations, which are no unit quaternions.
+    // Add and scale rotations for weighted sums. The results are no unit quaternions.
     static Quat AddQuaternions(const Quat& a, const Quat& b) { return {a.x + b.x, a.y + b.y, a.z + b.z, a.w + b.w}; }
     static Quat ScaleQuaternion(const Quat& q, float factor) {
         return {q.x * factor, q.y * factor, q.z * factor, q.w * factor};

@@ -17,22 +17,22 @@ namespace client {
 
 class TimelineVariables : public Component, public CutSceneVariables {
 public:
-    // Ignores an empty name. Nil is a valid value.
+    // Sets a variable. Ignores an empty name. Nil is a valid value.
     void Set(const std::string& name, const Variant& value);
-    // The callback stays registered as long as this component exists.
+    // Sets a callback for changes of a variable. It stays registered as long as this component exists.
     void SetAction(const std::string& name, Delegate<void(const Variant&)> callback);
 
-    // Returns nil if there is no such variable.
+    // Returns the value of a variable, or nil if there is no such variable.
     Variant Get(const std::string& name) const;
-    // Returns null if the variable doesn't exist, is nil, or its object no longer exists. Throws WrongType if it has
-    // another type.
+    // Returns the object in a variable. Returns null if the variable doesn't exist, is nil, or its object no longer
+    // exists. Throws WrongType if it has another type.
     template <class T>
     T* Get(const std::string& name) const {
         T* value = nullptr;
         TryGet(name, value);
         return value;
     }
-    // Also returns true if the stored value is nil.
+    // Gets the object in a variable. Also returns true if the stored value is nil.
     template <class T>
     bool TryGet(const std::string& name, T*& value) const {
         const Variant* stored = FindVariable(name);

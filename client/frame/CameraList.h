@@ -14,14 +14,14 @@ public:
 
     void AddCamera(Camera* camera);
     void AddCamera(const std::vector<Camera*>& cameras);
-    // Returns null if there is no such number or the camera has been destroyed.
+    // Returns the camera with this number. Returns null if there is none or it has been destroyed.
     Camera* GetCamera(int index) const { return HasCamera(index) ? m_Cameras[size_t(index)].get() : nullptr; }
     bool TryGetCamera(int index, Camera*& camera) const { return (camera = GetCamera(index)) != nullptr; }
 
     void Enable(bool enable);
     void Enable(int index, bool enable);
 
-    // These throw if there is no such camera.
+    // Convert positions between the screen and the world. They throw if there is no such camera.
     Vec3 ScreenToWorldPoint(int index, const Vec3& screenPosition) const {
         return At(index).ScreenToWorld(screenPosition);
     }

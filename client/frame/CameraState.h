@@ -40,7 +40,8 @@ public:
     // Without a camera, states are kept, but each change logs an error.
     explicit CameraStateModule(Camera* camera);
 
-    // If the state is in the list already, only its flag changes. Instance ids distinguish several states of one type.
+    // Adds a state. If it is in the list already, only its flag changes. Instance ids distinguish several states of one
+    // type.
     void Push(CameraStateType type, bool enableFlag);
     void Push(CameraStateType type, const std::string& instanceID, bool enableFlag);
     void Push(CameraStateType type, int32_t instanceID, bool enableFlag);
@@ -53,7 +54,7 @@ public:
 
     bool TryGetCameraState(CameraStateType type, CameraState& state) const;
     bool TryGetCameraState(CameraStateType type, const std::string& instanceID, CameraState& state) const;
-    // Returns false and an empty state if there is no such state.
+    // Gets the state with this id. Returns false and an empty state if there is none.
     bool TryGetCameraState(const std::string& checkID, CameraState& state) const;
 
 private:

@@ -37,7 +37,7 @@ public:
     // more.
     static inline Signal<void(Camera*)> mapCameraChanged;
 
-    // Returns null if there is no controller.
+    // Returns the camera that shows the map, or null if there is no controller.
     static Camera* mainMapCamera() { return hasMapCamera() ? mainMapCameraRoot()->targetCamera() : nullptr; }
     static Camera* mainCamera() { return mainMapCamera(); }
     static bool hasMapCameraEnable() { return enableMapCamera(); }

@@ -26,7 +26,7 @@ public:
     static inline int scheduleBatchedJobsCount = 0;  // number of jobs prepared in this frame so far
 
     void AddUpdateJob(Job* job);
-    // Must be called before the job is destroyed, unless it is a component.
+    // Removes a job. Must be called before the job is destroyed, unless it is a component.
     void RemoveUpdateJob(Job* job);
     void OnUpdate();
     void OnLateUpdate();

@@ -16,7 +16,7 @@ namespace client {
 class ManagerRoot : public Component {
 public:
     static ManagerRoot& Create();
-    // Returns null before `Create`.
+    // Returns the object on which the looper was created, or null before `Create`.
     static Transform* GetRoot() { return _root.get(); }
     static SceneObject& GetOrCreate();
 

@@ -11,12 +11,12 @@ class MemoryManagerBriskBehaviour : public Component {
 public:
     // Created on the manager root on first use.
     static MemoryManagerBriskBehaviour& Instance();
-    // Takes over one of the caller's references.
+    // Takes over one of the caller's references and releases it after `delaytime` seconds.
     static void DelayRelease(RefObject& object, float delaytime);
 
     // Releases all objects now. Objects that are added meanwhile stay until their time.
     void ReleaseAll();
-    // Called when all references to bundles have to be released.
+    // Releases all objects now, because they may hold references to bundles that have to be released.
     void ReleaseAssetBundleReference() { ReleaseAll(); }
 
     void LateUpdate() override;

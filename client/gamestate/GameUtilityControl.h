@@ -22,7 +22,7 @@ public:
     static double GetPassDateTime();
     static uint32_t GetServerTimeInSecond() { return ServerTime + uint32_t(GetPassTime()); }
     static uint32_t GetServerDateTimeInSecond() { return ServerTime + uint32_t(GetPassDateTime()); }
-    // The elapsed time is added instead of subtracted: the scripts rely on it.
+    // Return the difference to `servertime`. The elapsed time is added instead of subtracted: the scripts rely on it.
     static uint32_t GetServerDiffTime(uint32_t servertime) { return servertime - ServerTime + uint32_t(GetPassTime()); }
     static uint32_t GetServerDiffDateTime(uint32_t servertime) {
         return servertime - ServerTime + uint32_t(GetPassDateTime());

@@ -39,7 +39,7 @@ public:
     bool enabled = false;
     int colorPropID = 0, vectorPropID = 0;
 
-    // All copies of a mesh are drawn with the material of the first one.
+    // Adds a copy of a mesh. All copies of a mesh are drawn with the material of the first one.
     void Push(Mesh& mesh, Material& material, const Matrix4& matrix, const Vec4& color, const Vec4& vector);
     void Draw(int layer = 0);
     void Cleanup();

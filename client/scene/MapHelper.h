@@ -41,11 +41,11 @@ public:
     // Finds a path for walking. `path.MoveToNextNode` then begins with the first corner. Returns false if there is no
     // path.
     static bool FindPath(const Vec3& src, const Vec3& target, NavMeshPathEx& path);
-    // Returns 0 for a complete path, 1 for a partial one, 2 if there is none.
+    // Finds the corners of a path. Returns 0 for a complete path, 1 for a partial one, 2 if there is none.
     static int FindPathCorners(const Vec3& src, const Vec3& target, std::optional<std::vector<Vec3>>& corners);
     static float DifferHeight(float x1, float z1, float x2, float z2, float height);
 
-    // Mode 0 replaces the current scenes, 1 adds to them. Sends EVT_ACTIVE_SCENE_LOADED_DONE at the end.
+    // Loads a scene. Mode 0 replaces the current scenes, 1 adds to them. Sends EVT_ACTIVE_SCENE_LOADED_DONE at the end.
     static void LoadScence(const std::string& assetBundleName, const std::string& scenename, bool markActive,
                            int loadSceneMode, const std::string& customID);
     static void UnLoadScene(const std::string& sceneName);
@@ -57,7 +57,8 @@ public:
     static void ShowSelectiveObstacle(int type, int value);
     static void HideSelectiveObstacle(int type, int value);
     static void EnableNavMeshObstacle(const std::vector<std::string>& name, bool flag);
-    // Called for the destination of a teleport. If it returns nil, the destination in the table is used.
+    // Script function that may change the destination of a teleport. If it returns nil, the destination in the table is
+    // used.
     static inline ScriptFunction getLuaTransferToPos;
     static void SetLuaTransferToPosFunc(const ScriptFunction& function) { getLuaTransferToPos = function; }
 

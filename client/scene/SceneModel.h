@@ -29,7 +29,7 @@ public:
 
     // Loads the tables in advance, to avoid a delay later.
     static void InitConfig();
-    // Returns null if the scene is unknown.
+    // Returns the scene's row in the table, or null if the scene is unknown.
     static sceneconfig* GetSceneConfig(int sceneID) { return FindRow<sceneconfig>(sceneID); }
     bool IsSceneInPlane(int sceneID);
     SharedList<float> GetSceneLODDistances(int sceneID);

@@ -16,10 +16,10 @@ public:
         Color color;
     };
 
-    // A name that begins with "#" is returned as it is. For an unknown name, returns white or empty, depending on
-    // `outDefaultColor`.
+    // Returns the code of a colour. A name that begins with "#" is returned as it is. For an unknown name, returns
+    // white or empty, depending on `outDefaultColor`.
     std::optional<std::string> GetColorCode(const std::string& name, bool outDefaultColor);
-    // For an unknown name, logs a warning and returns white.
+    // Returns the colour with this name. For an unknown name, logs a warning and returns white.
     Color GetColor(const std::string& name);
 
 private:

@@ -84,11 +84,11 @@ public:
         Key(int value) : value(value) {}
         Key(DataPropKey key) : value(int(key)) {}
     };
-    // Returns false and sets `value` to 0 if there is no such entry. Numbers are rounded half to even, strings are
-    // parsed; anything else throws.
+    // Gets an entry as an integer. Returns false and sets `value` to 0 if there is no such entry. Numbers are rounded
+    // half to even, strings are parsed; anything else throws.
     bool GetInt32(Key key, int& value) const;
     float GetSingle(Key key, float otherwise) const;
-    // Empty if the entry isn't a list of tables.
+    // Returns an entry that is a list of tables. Empty if it is anything else.
     std::optional<std::vector<std::shared_ptr<DataProp>>> GetArray(Key key) const;
 };
 

@@ -58,7 +58,7 @@ public:
         method(arguments...);
         return true;
     }
-    // Throws if the slot is empty.
+    // Calls the function in a slot and returns its integer result. Throws if the slot is empty.
     template <class... A>
     int CallIntRet(int index, const A&... arguments) {
         return GetMethod(index).template Call<int>(arguments...);

@@ -32,7 +32,7 @@ public:
     static uint32_t UXor(uint32_t a, uint32_t b) { return a ^ b; }
     static int Bor(int a, int b) { return a | b; }
     static int Xor(int a, int b) { return a ^ b; }
-    // A set bit disables the system.
+    // Returns whether a system of the game is enabled. A set bit disables it.
     static bool IsSysEnabled(uint32_t sysOpenState, int sys) { return !(sysOpenState >> (sys & 31) & 1); }
 
     // Reads a bit field from a hexadecimal number: field `index`, counted from 1 at the low end, with `stept` bits per

@@ -61,7 +61,7 @@ public:
     BOOST_DESCRIBE_CLASS(LuaManager, (Component), (dumpStack, enableStepCollect, ConnectEmmyLua), (), ())
 
 private:
-    // Throws if the scripts aren't running.
+    // Returns the Lua state. Throws if the scripts aren't running.
     ScriptState& state() const { return state_ ? *state_ : throw ScriptError("the scripts aren't running"); }
     Sequence Initialze();
     Sequence BindYield();

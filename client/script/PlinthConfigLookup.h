@@ -56,7 +56,7 @@ public:
     static std::optional<MountLookup> GetMountLookup(int id);
     static std::optional<monsterconfig> CreateMonsterConfig(int id);
     static std::optional<std::map<int, int>> GetCostMapConfig(int id);
-    // False until the scripts have registered their function. Until then, callers must not cache empty results.
+    // Returns whether the scripts have registered their function. Until then, callers must not cache empty results.
     static bool hasSource() { return bool(configSourceCallback); }
     // Incremented whenever a function is registered, so that callers know when to discard cached names.
     static int edition() { return edition_; }
@@ -78,7 +78,7 @@ public:
     static void OfferRows(const std::string& typeName, std::function<void(const std::string& json)> store);
     // Tests the scripts' answers: queries the model tables for a row that no file contains.
     static void onDataMissingUnitTest();
-    // From now on, the tables' queries are answered by this class.
+    // Makes this class answer the tables' queries.
     static void Install();
 
     BOOST_DESCRIBE_CLASS(PlinthConfigLookup, (),

@@ -25,7 +25,7 @@ std::string PlinthConfigLookup::NameOfTable(int dataType, const std::string& sub
     return dataType == int(WritableDataType::bodyPartConfig) ? kind + " " + subDataType : kind;
 }
 
-// Scripts may be ready before the owner of a table is.
+// Keeps a row until its table is registered, since scripts may be ready before the owner of the table is.
 void PlinthConfigLookup::KeepWaiting(const std::string& name, const std::string& row) {
     constexpr size_t most = 10000;
     std::vector<std::string>& rows = waitingRows_[name];

@@ -28,7 +28,7 @@ public:
 
     static Variant GetFieldValue(const std::string& typeName, const std::string& fieldName, int bindingFlags,
                                  const ScriptHandle& sourceObject);
-    // The value is first converted to `inputType`, unless that is empty.
+    // Sets a field. The value is first converted to `inputType`, unless that is empty.
     static void SetFieldValue(const std::string& typeName, const std::string& fieldName, int bindingFlags,
                               const ScriptHandle& sourceObject, const Variant& inputValue,
                               const std::string& inputType);

@@ -16,8 +16,8 @@ class TimerHelper : public TimerManagerBase {
 public:
     static TimerHelper* Instance() { return _instance.get(); }
 
-    // A count below 1 repeats forever. With `ignore`, periods missed in a long frame are skipped. Returns 0 if the
-    // timer can't be started.
+    // Starts a timer and returns its id, or 0 if it can't be started. A count below 1 repeats forever. With `ignore`,
+    // periods missed in a long frame are skipped.
     static uint32_t StartTimer(int type, float time, int count, bool ignore, const ScriptFunction& callback);
     static void StopTimer(uint32_t key);
     static void PauseTimer(uint32_t key, bool flag);

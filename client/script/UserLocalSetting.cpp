@@ -7,7 +7,7 @@
 namespace client {
 namespace {
 
-// Accepts only a plain file name, not a path.
+// Returns the path of a file in the folder. Throws if the name isn't a plain file name.
 fs::path InFolder(const fs::path& folder, const std::string& name) {
     if (name.find_first_of("/\\") != name.npos)
         throw BadArgument(fmt::format("\"{}\" is no name for a player's file", name));

@@ -17,17 +17,17 @@ namespace client {
 
 class WriteUserDataHelper {
 public:
-    // Doesn't access the disk.
+    // Stores only the names; doesn't access the disk.
     WriteUserDataHelper(std::string actorId, std::string targetActorId, std::string type)
         : _actorId(std::move(actorId)), _targetActorId(std::move(targetActorId)), _type(std::move(type)) {}
 
     static const std::string& WritablePath();
-    // Creates the folder on first use.
+    // Returns the path of the folder, which is created on first use.
     const std::string& StorePath();
     std::string GetDirectoryPath() const;
 
     void WriteAllBytes(const std::string& fileName, ByteView bytes);
-    // Empty if the file doesn't exist.
+    // Returns the contents of a file, or an empty value if it doesn't exist.
     std::optional<Bytes> ReadAllBytes(const std::string& fileName);
 
 private:
@@ -41,7 +41,7 @@ public:
 
     void LoadSetting();
     std::optional<std::string> Get(const std::string& key) const;
-    // Only changes the copy in memory; SaveChange writes the file.
+    // Sets a value, but only in memory; SaveChange writes the file.
     void Set(const std::string& key, const std::string& value) { _setting[key] = value; }
     void SaveChange();
 

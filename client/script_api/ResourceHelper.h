@@ -39,18 +39,18 @@ public:
     static void FileWriteThread_UseThread(bool flag);
     static void ThreadPool_SetMaxThreads(int workerThreads, int completionPortThreads);
 
-    // ---- the server's lists
+    // ---- file lists from the server
     static void DownloadCDNData(const std::string& serverUrl, const std::optional<Texts>& args,
                                 const Delegate<void(const Error& error, const Text& result)>& callback);
     static void SetCDNBaseURL(const std::string& url);
-    // The callback gets the newest version in the list, or -1.
+    // Downloads a new file list. The callback gets the newest version in the list, or -1.
     static void DownloadFileListManifest(const std::string& resUrl, const std::string& crc,
                                          const Delegate<void(const Error& error, int topVersion)>& callback);
-    // For when the update can't be downloaded: switches to the best release that is already on the device. Returns
+    // Switches to the best release that is already on the device, because the update can't be downloaded. Returns
     // whether it contains all the given files, undamaged.
     static bool UpdateManager_KeepRelease(const Texts& needed);
 
-    // ---- groups and sizes
+    // ---- download groups and their sizes
     static double GetTotalNeedUpdateFileSize(int groupid, bool checkFileExists, int& lastest_version,
                                              int& groupfileCount);
     static int GetRuntimeGroupDownloadCount(int groupID, bool checkFileExists, const std::optional<Texts>& sceneABFiles,
@@ -134,7 +134,7 @@ public:
     static void AssetBundleWWWLoader_RetryErrorLoadList();
     static void AssetBundleWWWLoader_DropErrorLoadList();
 
-    // ---- back to the installed version
+    // ---- returning to the installed version
     static void UpdateManager_DeleteGroup(int groupid, int deleteFilePreframe, const Done& callback);
     static void UpdateManager_DeleteAll(int deleteFilePreframe, const Done& callback);
     static void UpdateManager_ReInstall(int flag, const Done& callback);
@@ -197,7 +197,7 @@ public:
                                         const std::string& assetName);
     static void AssetPoolLoader_SetCache(const std::string& poolName, const std::string& assetbundleName,
                                          const std::string& assetName, bool flag);
-    // Clears all pools if the name is empty.
+    // Clears the pool with this name, or all pools if the name is empty.
     static void AssetPoolLoader_ClearCache(const std::string& poolName);
     static void AssetBundleCacheManager_SetDependencies(const std::string& name, const Texts& dep);
     static void AssetbundleProperty_MarkAssetBundleStatic(const std::string& name);
@@ -206,7 +206,7 @@ public:
     static void ReloadRawData(const std::string& key);
     static void ReloadAllRawData();
     using OnCode = Delegate<void(int code)>;
-    // Codes: 0 success, 11 wrong checksum, 12 the archive can't be unpacked.
+    // Unpacks an archive. The callback gets a code: 0 success, 11 wrong checksum, 12 the archive can't be unpacked.
     static void Unzip(const std::string& zipFileName, const std::string& destFoldName, const Text& fileCRC,
                       const OnCode& callback);
     static void Unzip(const std::string& zipFileName, const std::string& zipfileContent,

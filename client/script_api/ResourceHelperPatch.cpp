@@ -87,7 +87,7 @@ ResourceHelper::FileResult Noting(const std::string& file, const char* key, T va
 
 }  // namespace
 
-// ---- settings
+// ---- settings of later downloads
 
 void ResourceHelper::UpdateDefine_SetTimeout(int bundleTimeout, int webTimeout) {
     UpdateDefines::downloadFileListManifestTimeout = bundleTimeout;
@@ -116,7 +116,7 @@ void ResourceHelper::FileWriteThread_UseThread(bool flag) {
     if (!flag) LogWarning("FileWriteThread_UseThread false: files are always written on a background thread");
 }
 
-// ---- the server's lists
+// ---- file lists from the server
 
 void ResourceHelper::DownloadCDNData(const std::string& serverUrl, const std::optional<Texts>& args,
                                      const Delegate<void(const Error&, const Text&)>& callback) {
@@ -137,7 +137,7 @@ bool ResourceHelper::UpdateManager_KeepRelease(const Texts& needed) {
     return Updates().KeepRelease(needed);
 }
 
-// ---- groups and sizes
+// ---- download groups and their sizes
 
 double ResourceHelper::GetTotalNeedUpdateFileSize(int groupid, bool, int& lastest_version, int& groupfileCount) {
     double size = 0;
@@ -232,7 +232,7 @@ int ResourceHelper::GetDownloading(ProgressList& files) {
     return Fill(files, Needed<WWWLoader>().GetDownloadProgress());
 }
 
-// ---- packs
+// ---- packs of several download groups
 
 double ResourceHelper::UpdateManager_GetPackSize(int packId) {
     return double(Updates().packInfo.GetPackSize(packId));
@@ -381,7 +381,7 @@ void ResourceHelper::AssetBundleWWWLoader_DropErrorLoadList() {
     AssetBundleWWWLoader::Instance().DropErrorLoadList();
 }
 
-// ---- back to the installed version
+// ---- returning to the installed version
 
 void ResourceHelper::UpdateManager_DeleteGroup(int groupid, int deleteFilePreframe, const Done& callback) {
     Updates().DeleteGroup(groupid, deleteFilePreframe, callback);

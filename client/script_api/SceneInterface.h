@@ -22,7 +22,7 @@ class SceneInterface {
 public:
     static constexpr const char* EmptyScene_LoadSceneMode_Single = "EmptyScene-LoadSceneMode_Single";
 
-    // The parameters are the members of SceneEnterParam, in the same order.
+    // Loads a map. The parameters are the members of SceneEnterParam, in the same order.
     static void LoadSceneMap(int Fb_id, int Scene_id, int Player_x, int Player_y, int IsTeleported,
                              const std::string& SceneName, const std::string& MapName, int camera_id);
     static void Load_SceneData(int sceneID);
@@ -34,8 +34,8 @@ public:
     static void ResetCameraPositionNow();
     static void EnableSwitchSceneEffect();
     static void HideSceneTriggerEffects();
-    // The callback gets the bundle's name and the new object, or nil for both if the map, the parent or the object is
-    // missing.
+    // Loads an object into the map's scene. The callback gets the bundle's name and the new object, or nil for both if
+    // the map, the parent or the object is missing.
     static void LoadGameObjectToScene(const std::string& abName, const std::string& parentPath,
                                       const Delegate<void(const std::optional<std::string>&, SceneObject*)>& callback);
     static void SetLOD(int LOD);

@@ -31,7 +31,7 @@ public:
     static void Set(int id, T value) {
         Variables<T>()[id] = std::move(value);
     }
-    // Both throw KeyNotFound if the value isn't set.
+    // Compare a global value with another value. Both throw KeyNotFound if the global value isn't set.
     template <class T>
     static int Compare(int globalVarID, const T& input) {
         return Order(Find<T>(globalVarID), input);

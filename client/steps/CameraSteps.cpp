@@ -185,7 +185,7 @@ private:
     ActionStatus OnUpdate() override { return ActionStatus::Success; }
 };
 
-// Executed at the start of the run.
+// Switches to the entrance camera at the start of the run.
 class SwitchToSpawnCameraAction : public EntranceCameraAction {
 public:
     BOOST_DESCRIBE_CLASS(SwitchToSpawnCameraAction, (EntranceCameraAction), (), (), ())
@@ -198,7 +198,7 @@ private:
     }
 };
 
-// Executed at the end of the run, even if it was stopped.
+// Switches back to the map's camera at the end of the run, even if it was stopped.
 class SwitchToMapCameraAction : public EntranceCameraAction {
 public:
     bool IsLerp = false;

@@ -251,7 +251,7 @@ private:
     }
 };
 
-// Executed at the start of the run, so the variable must contain the handle by then.
+// Plays an animation of an effect. Executed at the start of the run, so the variable must contain the handle by then.
 class RunEffectAnimatorAction : public Action {
 public:
     ActionVariable<int> EffectHandle, AnimationID;

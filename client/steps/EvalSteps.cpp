@@ -75,7 +75,7 @@ private:
     bool Eval() const override { return ActionEvalVariable::IsEnemy(*m_Creature) == flag; }
 };
 
-// The reference value is the first operand: `greater` means that it is greater than the attribute.
+// Compares an attribute with a value. The value is the first operand: `greater` means that it is the greater one.
 class EvalCompareAttrToValueAction : public EvalAction {
 public:
     eCompareType flag = eCompareType::equal;
@@ -127,7 +127,7 @@ private:
     }
 };
 
-// The creature's attribute is the first operand.
+// Compares an attribute of the creature, which is the first operand, with an attribute of the local player.
 class EvalCompareEntityAttrToPlayerAction : public EvalAction {
 public:
     eCompareType flag = eCompareType::equal;

@@ -91,7 +91,7 @@ private:
 
 // ---- fades
 
-// Waits for the duration in the creature's local time.
+// Base class of steps that fade the creature in. They wait for the duration in the creature's local time.
 class FadingInAction : public Action {
 public:
     BOOST_DESCRIBE_CLASS(FadingInAction, (Action), (), (), ())
@@ -110,7 +110,7 @@ private:
     float duration_ = 0, passed_ = 0;
 };
 
-// Starts with the run, wherever the node is in the graph, so that the creature isn't visible before.
+// Fades the creature in from the start of the run, wherever the node is in the graph, so that it isn't visible before.
 class FadeInShaderAction : public FadingInAction {
 public:
     ActionVariable<float> Duration, FadeInTime;  // in seconds; the longer one is used
@@ -142,7 +142,8 @@ private:
     }
 };
 
-// Waits for the duration in game time. The creature stays invisible afterwards.
+// Base class of steps that fade the creature out. They wait for the duration in game time. The creature stays invisible
+// afterwards.
 class FadingOutAction : public Action {
 public:
     BOOST_DESCRIBE_CLASS(FadingOutAction, (Action), (), (), ())

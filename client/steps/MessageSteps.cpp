@@ -108,7 +108,8 @@ private:
     ActionStatus OnUpdate() override { return ActionStatus::Success; }
 };
 
-// Also executed at the end of the run if the step wasn't reached, so that the player's input is never left disabled.
+// Enables or disables the player's input. Also executed at the end of the run if the step wasn't reached, so that the
+// input is never left disabled.
 class EnablePlayerInputAction : public Action {
 public:
     bool enableInput = true;

@@ -34,7 +34,7 @@ void ActorAnimControl::TakeOwnController() {
     runtimeAnimatorController[0] = m_OwnController;
 }
 
-// An animator loses its parameters when its object is deactivated.
+// Sets the animator's parameters again, because it loses them when its object is deactivated.
 void ActorAnimControl::OnEnable() {
     if (m_FlagID != 0) SetParameter(Parameters::flagHash, m_FlagID);
     if (m_IdleID != 0) SetParameter(Parameters::idleHash, m_IdleID);

@@ -35,7 +35,7 @@ public:
     Animator* thisAnimator() const { return m_ThisAnimator.get(); }
     std::function<void(int id)> onEndOfAnimation;
 
-    // Does nothing if the animation is already playing, unless `force` is set.
+    // Plays an animation. Does nothing if it is already playing, unless `force` is set.
     void SetAnimationState(int id, bool leave, float speed, bool force);
     int AnimationID() const { return m_AnimationID; }
     void SetInteger(int id);  // sets the animation's id without interrupting the current animation

@@ -32,7 +32,7 @@ public:
     // float: chooses or blends the idle animations
     static inline const int idleHash = Animator::StringToHash("nIdleID");
 
-    // Do nothing if the animator has no controller.
+    // Play an animation by setting the animator's parameters. Do nothing if the animator has no controller.
     static void SetState(Animator& animator, int stateID, bool leaving);
     static void SetStateWithTrigger(Animator& animator, int stateID);
     // Returns whether the controller has transitions to this animation. True for controllers that don't use the

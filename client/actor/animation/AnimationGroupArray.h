@@ -21,7 +21,7 @@ public:
 
     // Rebuilds the lookup. If an id occurs twice, the first entry is used.
     void Initialize();
-    // A pose above 0 takes precedence over the action. Returns -1 if neither is in a group.
+    // Returns the group of a pose or an action. A pose above 0 takes precedence. Returns -1 if neither is in a group.
     int GetGroupID(int poseID, int actionID) const;
 
     BOOST_DESCRIBE_CLASS(AnimationGroupArray, (Asset), (groups), (), ())

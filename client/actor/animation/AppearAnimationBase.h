@@ -28,7 +28,8 @@ public:
         std::optional<float> fadeTime{}, moveTime{}, speed{};
         Transform* moveParent = nullptr;  // parent during the movement
     };
-    // If the same fade or movement is already running, it continues, but its time starts again.
+    // Lets the model appear or disappear. If the same fade or movement is already running, it continues, but its time
+    // starts again.
     void PlayAnimation(const How& how, Actor& actor, std::function<void()> finishCallBack);
     // Ends everything immediately, without calling the callback.
     void OverAnimation();

@@ -10,7 +10,7 @@ public:
     std::map<int, std::map<std::string, int>> animatorParameter;
 
     using Parameters = std::unordered_map<int, int>;  // by hash of the parameter's name
-    // Returns null if the part has no parameters.
+    // Returns the animator parameters that a body part requires, or null if it requires none.
     const Parameters* GetAnimatorParameter(int bodyPart);
     void Apply(int bodyPart, Animator& animator);
     void Reset(int bodyPart, Animator& animator);  // sets the part's parameters to 0

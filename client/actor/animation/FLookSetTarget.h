@@ -18,7 +18,7 @@ public:
     int m_WaitUntilEnterAnimationLayer = 0;
     float m_Delay = 3;
 
-    // `boneRoot` must have a LookAnimator. A weight below 0 keeps the current one.
+    // Makes the model look at `node`. `boneRoot` must have a LookAnimator. A weight below 0 keeps the current one.
     bool SetLookAt(SceneObject& boneRoot, Transform* node, float initLeadBoneWeight);
     void ResetLookAt();
     void EnableLookAt(Transform* node);

@@ -40,14 +40,14 @@ public:
 
     void SetTargetTransform(Transform* target) { TargetTransform = target; }
     void SetFlowModel(FlowMode mode) { Mode = mode; }
-    // Also moves the object to its resting position.
+    // Applies the row's settings and moves the object to its resting position.
     void SetAroundInfo(const zhibaomodelconfig& config, float extraAngle);
     const zhibaomodelconfig* config() const { return m_Config; }
 
     void SetEnabledByOwner(bool value);
     bool isVisibleAndEnabled() const { return m_IsVisibleAndEnabled; }
 
-    // Both use an overhead display of the object itself.
+    // Show a text in an overhead display of the object itself.
     void SetChat(const std::string& str);
     void SetChatDialogue(const std::string& str, float time);
     Vec3 BillBoardPosition() const override { return transform().position() + m_BillBoardOffset; }

@@ -72,7 +72,7 @@ public:
     std::string m_StateID = "time_active";
     int m_ExtraIntData = 0;
     std::string m_ExtraStringData;
-    // If empty, all receivers below this object.
+    // The receivers to switch. If empty, all receivers below this object.
     std::vector<Ref<StateMachineBehaviourEventReceiverAttachment>> m_StateMachineBehaviourEventReceiverAttachments;
 
     void Start() override;

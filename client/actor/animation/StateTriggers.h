@@ -11,7 +11,7 @@ namespace client {
 // The interface of the creature that these behaviours use.
 class IStateTrigger {
 public:
-    // The end of a state is reported with the negated type.
+    // Notifies the creature that a state begins or, with the negated type, ends.
     virtual void OnStateTrigger(int triggerType, int arg) = 0;
 
 protected:

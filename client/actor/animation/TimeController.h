@@ -91,7 +91,7 @@ private:
 };
 
 struct TimeControllerUtils {
-    // An empty `clockID` removes the object from its clock.
+    // Lets an object follow the clock with this id. An empty `clockID` removes it from its clock.
     static void SetTimeController(SceneObject& object, const std::string& clockID);
     // Returns the nearest controller at or above the component, or null.
     static TimeController* ControllerOf(const Component& one);

@@ -32,10 +32,10 @@ public:
     Ref<Transform> referenceTransform;
     uint32_t forceFlag = ~0u;  // which actions may apply a force
 
-    // If another push is still active, the new one starts from the current force.
+    // Starts a push. If another one is still active, the new one starts from the current force.
     void ApplyForce(const Vec3& forceVec, float forceDuration, bool isWorldForce);
     bool GetFlag(uint32_t enumCond) const { return (forceFlag & enumCond) == enumCond; }
-    // Clears the bits only if all of them are set.
+    // Sets or clears bits of `forceFlag`. They are only cleared if all of them are set.
     void SetFlag(uint32_t intCond, bool v) {
         if (GetFlag(intCond) != v) forceFlag = v ? forceFlag | intCond : forceFlag & ~intCond;
     }

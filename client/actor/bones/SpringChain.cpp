@@ -101,7 +101,7 @@ void SpringChain::Begin(std::span<const SpringPoint> points, std::span<Swinging>
     }
 }
 
-// If no step is due, the points move along with the object.
+// Moves the points along with the object, in frames in which no step is due.
 void SpringChain::Follow(std::span<SpringPoint> points, std::span<const Swinging> world, const Vec3& move) {
     for (size_t i = 0; i < points.size(); ++i) {
         SpringPoint& point = points[i];

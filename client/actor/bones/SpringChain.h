@@ -53,7 +53,7 @@ public:
     };
 
     void Read(std::span<const SpringPoint> points);
-    // For chains that aren't animated: only reads their roots and reuses the rest of the last Read.
+    // Reads only the roots and reuses the rest of the last Read, for chains that aren't animated.
     void ReadRoots();
     // rotation of the first root at the last Read
     const Quat& rootRotation() const { return roots_[0].place.rotation; }
@@ -64,7 +64,7 @@ public:
     static void Restore(std::span<const SpringPoint> points);
     // Places the points on the bones, without any movement.
     static void Rest(std::span<SpringPoint> points);
-    // In damaged data, a parent may come after its child. Such points become roots.
+    // Turns points whose parent comes after them into roots. This only happens in damaged data.
     static void Repair(std::span<SpringPoint> points);
     // Returns the gravity that remains after subtracting what the initial pose already contains.
     static Vec3 GravityOn(const Quat& root, const Vec3& gravity, const Vec3& localGravity);

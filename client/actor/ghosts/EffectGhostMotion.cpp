@@ -60,8 +60,8 @@ void EffectGhostMotion::UpdateAttachmentRenderer() {
                 if (dynamic_cast<MeshRenderer*>(each.get())) m_GhostMotionTargetList.push_back(each);
 }
 
-// `ghostMotionDuration` counts only the frames that create images. When it has passed and the last image has faded, the
-// effect ends.
+// Returns whether images are created in this frame. `ghostMotionDuration` counts only such frames. When it has passed
+// and the last image has faded, the effect ends.
 bool EffectGhostMotion::CanGenerateGhostMesh() {
     using enum GhostMotionMode;
     if (ghostMotionMode == Tail || ghostMotionMode == OnceTail) {

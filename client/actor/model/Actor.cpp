@@ -270,7 +270,7 @@ FollowCamera& Actor::SetFollowCameraRenderTexture(RenderTexture* render, int lay
     m_FollowCamera->SetRendertexture(render);
     return *m_FollowCamera;
 }
-// The render texture may be destroyed before the actor is.
+// Stops rendering the actor into the texture, which may be destroyed before the actor is.
 void Actor::StopFollowCamera() {
     if (!m_FollowCamera) return;
     m_FollowCamera->EnableCamera(false);

@@ -38,12 +38,12 @@ public:
 
     // ---- body and parts
 
-    // Falls back to body 1 if the id is unknown.
+    // Loads the body with this id, or body 1 if the id is unknown.
     void LoadMainAsset(int id);
     void LoadMainAsset(const IAttachment& config);
     // Loads only the body; `parts` is ignored.
     void LoadMainAssetWithCombinedSkinMesh(int bodyID, const std::vector<int>& parts);
-    // An id below 1 removes the part. While the body is loading, the request is queued.
+    // Loads a part. An id below 1 removes it. While the body is loading, the request is queued.
     void LoadAttachment(eBodyParts part, int id);
     void RemoveAttachment(eBodyParts part);
     void RemoveAttachment(const std::string& key);
@@ -123,7 +123,7 @@ public:
     void SetAnimator(int animationID, bool leaving);
     void SetAnimator(int animationID, float speed, bool leave, bool forceChange);
     void RunAnimator(int animationID, bool leaveState, float speed);
-    // Does nothing unless a cut-scene is playing. The cut-scene module sets IsPlayStory.
+    // Plays an animation, but only during a cut-scene. The cut-scene module sets IsPlayStory.
     void RunStoryAnimator(int animationID, bool leaveState, float speed);
     static inline std::function<bool()> IsPlayStory = [] { return false; };
     void SetSpeed(float speed, bool updateAnimator);
@@ -164,7 +164,7 @@ public:
     bool isCtrModelRootRotation = false;       // the rider also takes the rotation of the seat
     void Mount(int id, bool playMountAction);  // id 0 dismounts
     void UnMount();
-    // For owners that load the mount themselves.
+    // Load the body and the parts of the mount, for owners that do this themselves.
     void MountActorLoadMainAsset(int id, bool unMountOldFirst);
     void MountActorLoadAttachment(eBodyParts part, int id);
     void PlayMountAnimation();

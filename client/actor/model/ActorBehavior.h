@@ -22,7 +22,8 @@ public:
 
     Ref<BehaviourTree> _currentBehaviorTree;
 
-    // The first call that finds a tree determines which events are reported. Later calls only replace the listener.
+    // Sets the listener. The first call that finds a tree determines which events are reported. Later calls only
+    // replace the listener.
     void SetBehaviorEvent(OnBehaviorTreeEvent eventcallback, bool handleStart, bool handleEnd, bool handleRestart);
 
     const std::string& CurrentBehaviorName() const { return currentBehaviorName; }

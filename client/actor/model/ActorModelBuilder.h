@@ -21,7 +21,7 @@ public:
     using SlotCallback = AttachmentSlot::OnAttachmentSlotLoad;
 
     explicit ActorModelBuilder(Transform& modelRoot) : transform(&modelRoot) {}
-    // Called when a body or a part has finished loading.
+    // Sets the functions that are called when the body or a part has finished loading.
     void SetCallbacks(SlotCallback body, SlotCallback part);
 
     const Ref<Transform> transform;
@@ -68,7 +68,7 @@ public:
         return m_Attachments;
     }
     bool CheckAllAttachmentsIsLoadFinish() const;
-    // Starts with the body.
+    // Calls the function for the body and then for each part.
     void ForeachAttachment(const std::function<void(AttachmentSlot&)>& call) const;
 
     void HideAttachment(bool hide, eBodyParts part, const std::string& key);

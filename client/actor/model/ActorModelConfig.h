@@ -32,14 +32,14 @@ public:
     using Bodies = RawDataIntDictionary<charModelInfo>;
     using Attachments = RawDataIntDictionary<attachmentInfo>;
 
-    // Invalid entries are logged and skipped. Pointers to existing rows stay valid.
+    // Registers the table files. Invalid entries are logged and skipped. Pointers to existing rows stay valid.
     static void LoadConfig(const EntityBodyPartLoadConfig& config);
     static void Reset();
 
-    // Returns null, without logging, if the table has no such row.
+    // Return the row of a model. Return null, without logging, if the table has no such row.
     static const charModelInfo* GetBodyConfig(int modelID);
     static const attachmentInfo* GetCommonConfig(int modelID);
-    // Returns null if there is no such row. Also logs an error if the part has no table.
+    // Returns the row of a part's model, or null if there is none. Also logs an error if the part has no table.
     static const attachmentInfo* GetAttachmentConfig(const std::string& part, int modelID);
     // Returns body 1 if there is no such body.
     static const charModelInfo* FindBody(int id);

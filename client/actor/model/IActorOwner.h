@@ -21,7 +21,7 @@ public:
     virtual int entityRenderLayer() const { return 0; }
     virtual void SetEntityRenderLayer(int layer) {}
     virtual int skinQuality() const { return 0; }
-    // Null: best quality.
+    // The level of detail of the model. Null: best quality.
     virtual const EntityLODSettingData* lodSetting() const { return nullptr; }
     virtual int materialKeywordHash() const { return 0; }  // keyword to enable in all materials; 0: no keyword
     virtual std::string tag() const { return {}; }         // tag for objects with an animator; empty: unchanged
@@ -38,8 +38,8 @@ public:
     // Actor::MountActorLoadMainAsset.
     virtual bool OnMountActorLoadMount(int id, int loadedID) { return false; }
     virtual void SetPosHeightOffset(const PoseHeightOffset& heightOffset) {}
-    // One of the models is about to be removed, together with all effects on it. Effects that should stay must be moved
-    // to another model now.
+    // Called before one of the models is removed, together with all effects on it. Effects that should stay must be
+    // moved to another model now.
     virtual void OnModelGoes() {}
     // Finds nodes outside the actor's model.
     virtual bool FindAttachNode(const std::string& nodeName, Transform*& node) {

@@ -42,7 +42,7 @@ void AttachmentBehavior::OnDespawnToSpawnPool() {
     ResetRelationNode();
 }
 
-// In a pool, the renderers live longer than this component, so they get their original materials back immediately.
+// Gives the renderers their original materials back immediately, since in a pool they live longer than this component.
 void AttachmentBehavior::OnDestroy() {
     m_MaterialInstanceControl = nullptr;
     RendererGroupBehaviour::OnDestroy();
@@ -109,14 +109,14 @@ void AttachmentBehavior::SetRendererLayer(int layer) {
         if (each) each->sceneObject().SetLayer(layer);
 }
 
-// Created on first use for models that don't come from a pool.
+// Returns the materials of the model. Models that don't come from a pool create them on first use.
 MaterialInstanceControl& AttachmentBehavior::materials() {
     if (!m_MaterialInstanceControl)
         m_MaterialInstanceControl = std::make_unique<MaterialInstanceControl>(mainRenderers());
     return *m_MaterialInstanceControl;
 }
 
-// Renderers that were inactive before stay inactive.
+// Hides or shows the model's renderers. Renderers that were inactive before stay inactive.
 void AttachmentBehavior::SetRendererActive(bool isActive) {
     if (isActive) {
         for (const Ref<SceneObject>& each : std::exchange(hidden_, {}))

@@ -61,7 +61,7 @@ public:
     // replacement for a model that can't be loaded; all its hard points are the root
     bool isStandIn = false;
 
-    // Returns false and null if there is no such hard point. "HP_MODEL_ROOT" is the root of the model.
+    // Finds a hard point by name; "HP_MODEL_ROOT" is the root of the model. Returns false and null if there is none.
     bool GetHardPoint(const std::string& key, Transform*& node) const;
     // Attaches the model's hang nodes to the nodes that `finder` returns.
     virtual void BindHangNodes(IHardPointFinder& finder);

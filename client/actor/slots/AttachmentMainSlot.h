@@ -8,7 +8,7 @@ namespace client {
 class AttachmentMainSlot : public AttachmentSlot {
 public:
     explicit AttachmentMainSlot(ActorModelBuilder& builder);
-    // For preloading: has no actor.
+    // Creates a slot without an actor, which can only preload assets.
     AttachmentMainSlot() : AttachmentSlot(nullptr, eBodyParts::BODY, "PreLoad") {}
 
     // Search in the body itself.

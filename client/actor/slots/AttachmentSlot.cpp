@@ -231,7 +231,7 @@ void AttachmentSlot::MarkRemoved() {
     DespawnObjects();
     m_Row = nullptr;
 }
-// Loading starts again from scratch, because the current recipe assumed that the shown objects stay.
+// Removes the shown objects. A running load starts again from scratch, because its recipe assumed that they would stay.
 void AttachmentSlot::RemoveShown() {
     const IAttachment* next = m_Recipe ? m_Row : nullptr;
     MarkRemoved();

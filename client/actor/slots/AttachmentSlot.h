@@ -41,7 +41,7 @@ public:
 
     // ---- loading
 
-    // Does nothing if the row is already shown or loading.
+    // Loads and shows the model of a row. Does nothing if the row is already shown or loading.
     void StartLoad(const IAttachment& row);
     // Loads everything that the row needs, without showing it, and keeps it loaded until the returned object is
     // destroyed.

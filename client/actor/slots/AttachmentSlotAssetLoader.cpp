@@ -117,7 +117,7 @@ void AttachmentSlotMaterialLoader::OnLoadFinish(AttachmentSlot& slot) {
     slot.OnLoadBodyMaterials({m_LoadedMaterial}, m_MaterialLoader.assetRef());
 }
 
-// A plain red material, which makes the missing one noticeable.
+// Returns a plain red material, which makes it noticeable that the real one is missing.
 Strong<Material> AttachmentSlotMaterialLoader::Substitute() {
     Strong<Material> red = MakeAsset<Material>(Shader::Find("Custom/Common/Color"));
     red->SetColor("_Color", {1, 0, 0, 1});

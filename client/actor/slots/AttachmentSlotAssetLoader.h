@@ -57,7 +57,7 @@ protected:
     Ref<SceneObject> m_Loaded;
 };
 
-// If the model of a body is missing, a capsule is shown instead. Missing parts stay invisible.
+// Loads the model. If that of a body is missing, a capsule is shown instead. Missing parts stay invisible.
 class AttachmentSlotModelLoader : public AttachmentSlotPooledLoader {
 public:
     AttachmentSlotModelLoader(const std::string& bundle, AttachmentSlot& slot);
@@ -90,7 +90,7 @@ private:
     Strong<Material> m_LoadedMaterial;
 };
 
-// For renderers with several materials.
+// The materials of a renderer that has several.
 class MaterialListAsset : public Asset {
 public:
     Materials materials;
@@ -108,7 +108,7 @@ private:
     Strong<MaterialListAsset> m_LoadedMaterial;
 };
 
-// If the controller is missing, the model keeps its current one.
+// Loads the animator controller. If it is missing, the model keeps its current one.
 class AttachmentSlotAnimatorLoader : public AttachmentSlotAssetLoader {
 public:
     explicit AttachmentSlotAnimatorLoader(const std::string& bundle);

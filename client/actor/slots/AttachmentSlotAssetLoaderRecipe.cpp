@@ -5,7 +5,7 @@
 
 namespace client {
 
-// The actor's owner may have a custom face.
+// Returns the bundle of the face: that of the owner's custom face, if there is one, otherwise that of the row.
 static std::string FaceBundle(const IAttachment& row, const AttachmentSlot& slot) {
     const IActorOwner& owner = slot.actorOwner();
     const std::string face = row.GetFaceABName();

@@ -27,7 +27,7 @@ void AttachmentSlot::DespawnOldAttachments() {
     }
 }
 
-// If there are too many effects, the oldest one ends.
+// Registers an effect that ends with the model. If there are too many, the oldest one ends.
 void AttachmentSlot::AddRuntimeEffectHandle(int handle) {
     constexpr size_t most = EffectSystemLocator::MaxAttachedEffectLifeCheck;
     IEffectManager& effects = *EffectSystemLocator::effectManager;

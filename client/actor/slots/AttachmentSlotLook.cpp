@@ -70,7 +70,7 @@ void AttachmentSlot::SetRendererLayer(int layer) {
     for (const Ref<Renderer>& each : mainRenderers())
         if (each) each->sceneObject().SetLayer(layer);
 }
-// A hidden actor casts no shadow; the shadow would give it away.
+// Switches the shadow on or off. A hidden actor never casts one, because it would give the actor away.
 void AttachmentSlot::EnableRuntimeShadow(bool cast) {
     cast &= m_ModelBuilder->rendererLayer != SceneDefault::LAYER_SCENE_INVISIBLE;
     for (const Ref<Renderer>& each : mainRenderers()) {

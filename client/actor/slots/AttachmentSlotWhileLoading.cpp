@@ -7,7 +7,7 @@
 
 namespace client {
 
-// The old model stays visible until the new one is complete.
+// Empties the slot for a new model. The old model stays visible until the new one is complete.
 void AttachmentSlot::UnloadModel() {
     UnloadSkin();
     UnloadFace();

@@ -17,7 +17,7 @@ class AssetBundleLoadRequest final : public RefObject {
 public:
     bool isDone() const { return m_IsDone; }
     const std::string& error() const { return m_Error; }
-    // Null until the request is done, and after an error.
+    // Returns the requested bundle. Null until the request is done, and after an error.
     const AssetBundleRefPtr& MainAssetBundle() const { return m_MainAssetBundle; }
 
 private:
@@ -48,7 +48,7 @@ public:
 
     AssetBundleLoadRequestPtr LoadAssetBundleAsync(const std::string& name, eABLoadPriority priority,
                                                    LoadFromFileMode mode = LoadFromFileMode::eAuto);
-    // Returns null if the bundle isn't loaded.
+    // Returns the record of a loaded bundle, or null if it isn't loaded.
     AssetBundleRefPtr GetAssetBundle(const std::string& name) const;
     const std::unordered_map<std::string, AssetBundleRef*>& loadedAssetBundles() const { return m_LoadedAssetBundles; }
 
@@ -64,7 +64,7 @@ public:
     }
     void LoadAssetBundleManifest(Bundle* bundle);
 
-    // The callback is called on shutdown and must release all bundles that its owner holds.
+    // Registers a callback for the shutdown, which must release all bundles that its owner holds.
     void Register(Delegate<void()> releaseAssetBundleReference) {
         m_AssetBundleRefHolderList.Add(std::move(releaseAssetBundleReference));
     }

@@ -18,7 +18,8 @@ public:
 
     void Initialize(const std::vector<std::string>& names);
 
-    // NONE_QUALITY means the lowest quality for models, the highest quality for materials, and no bundle for effects.
+    // Return the name of the bundle to load at a quality level. NONE_QUALITY means the lowest quality for models, the
+    // highest quality for materials, and no bundle for effects.
     const std::string& GetAssetBundleNameLOD(const std::string& name, int quality);
     const std::string& GetMaterialAssetBundleNameLOD(const std::string& name, int quality);
     const std::string& GetEffectAssetBundleNameLOD(const std::string& name, int quality);  // empty: load no bundle
@@ -35,7 +36,7 @@ private:
         std::array<const std::string*, 4> names{};  // index: number of the variant
     };
     const std::string& Choose(const std::string& name, int quality);
-    // Returns null if the name is unknown.
+    // Returns the existing variants of a bundle, or null if the name is unknown.
     const Variants* VariantsOf(const std::string& name);
 
     std::unordered_map<std::string, Variants> s_LODLookup;

@@ -8,7 +8,7 @@ namespace client {
 class AssetBundleNameReferenceManager : public Singleton<AssetBundleNameReferenceManager> {
 public:
     void RetainAssetBundleName(const std::string& name) { ++m_AssetBundleNameRefCount[name]; }
-    // Unknown names are ignored.
+    // Withdraws one request to keep the bundle. Unknown names are ignored.
     void ReleaseAssetBundleName(const std::string& name) {
         if (auto found = m_AssetBundleNameRefCount.find(name); found != m_AssetBundleNameRefCount.end())
             --found->second;

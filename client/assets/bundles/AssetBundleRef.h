@@ -19,8 +19,8 @@ public:
     Bundle* assetBundle() const { return assetBundle_.get(); }
     std::vector<std::string> GetAllAssetNames() const;
 
-    // The same name always returns the same asset; an empty name returns the main asset. Returns null if the bundle
-    // doesn't contain it.
+    // Returns the asset with this name, always the same object; an empty name stands for the main asset. Returns null
+    // if the bundle doesn't contain it.
     template <class T>
     T* LoadAsset(std::string_view asset) {
         return dynamic_cast<T*>(LoadAsset(asset, typeid(T)));

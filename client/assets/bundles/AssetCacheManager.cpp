@@ -32,7 +32,8 @@ bool AssetCacheManager::CanRelease(const AssetBundleRefPtr& record) {
     return record->ReferencedCount() == 1 && !AssetBundleNameReferenceManager::Instance().IsRetained(record->name());
 }
 
-// Takes the bundle out of the list before releasing it, since that may release other bundles and call this class again.
+// Releases the first bundle that meets the condition. It is taken out of the list before, since its release may release
+// other bundles and call this class again.
 template <class Condition>
 bool AssetCacheManager::ReleaseFirst(Condition condition) {
     auto found = std::find_if(m_CachedAsset.begin(), m_CachedAsset.end(), condition);

@@ -11,14 +11,14 @@ namespace client {
 class AssetCacheManager : public Component {
 public:
     static AssetCacheManager* Instance() { return instance_.get(); }
-    // Returns null if the bundle isn't cached, the name is empty, or there is no cache.
+    // Returns a cached bundle. Returns null if the bundle isn't cached, the name is empty, or there is no cache.
     static AssetRefPtr CachedBundle(const std::string& name);
 
     float m_TickTime = 0.1f;
 
     // Returns the cached record: the given one, or an earlier one of the same name.
     AssetBundleRefPtr CachingAsset(const AssetBundleRefPtr& record);
-    // Returns null if the bundle isn't cached. Counts as a use of the bundle.
+    // Returns a cached bundle, which counts as a use, or null if it isn't cached.
     AssetBundleRefPtr GetCachedAsset(const std::string& name);
     // Releases all bundles that nobody else uses and that weren't used in the last second. With `clearAll` it releases
     // everything.

@@ -101,7 +101,7 @@ private:
 
 class AssetRefCacheGroupManager : public Singleton<AssetRefCacheGroupManager> {
 public:
-    // Throws DuplicateKey if there is a group with this id.
+    // Creates a group for sounds. Throws DuplicateKey if there is a group with this id.
     AudioClipCacheGroup& CreateAudioClipCacheGroup(const std::string& id, bool isCacheWhenAssetRefLoaded);
     static void Remove(const std::string& id);
     // Notifies the groups that have `isCacheWhenAssetRefLoaded`.

@@ -44,7 +44,7 @@ public:
     List ImportentAssetBundlePreloadList, GeneralAssetBundlePreloadList;
 
     static bool IsAssetbundleStatic(const std::string& name) { return s_StaticAssetbundle.contains(name); }
-    // From the moment when it is loaded, the bundle stays loaded.
+    // Keeps a bundle loaded from the moment when it is loaded for the first time.
     static void MarkAssetBundleStatic(const std::string& name);
     static void UnMarkAssetBundleStatic(const std::string& name);
 

@@ -29,7 +29,7 @@ public:
     void ForceReleaseAsset() { ReleaseAssetAction(); }
     void ReleaseAssetAction();
 
-    // If an unload is already running, waits for that one.
+    // Unloads all assets that nobody refers to. If an unload is already running, waits for that one.
     static ReleaseAssetRequest UnloadUnusedAssets();
     static ReleaseAssetRequest WaitUnloadUnusedAssets() { return {}; }
     static void SearchOldAssetInPool(int count);

@@ -29,7 +29,8 @@ public:
     float m_UpdateInterval = 0.5f;
 
     AssetUsagePtr UseAssetBundleRef(const std::string& name, float useTime = AssetUsage::defaultUseTime);
-    // If the same object is announced again with another option, the first option stays.
+    // Announces a use of a pooled object. If the same one is announced again with another option, the first option
+    // stays.
     AssetUsagePtr UsePooledObject(const std::string& spawnPoolName, const std::string& prefabPoolName,
                                   const std::string& prefabPoolOption, float useTime = AssetUsage::defaultUseTime);
     AssetUsagePtr UseEffect(int effectID, const std::string& prefabPoolOption,

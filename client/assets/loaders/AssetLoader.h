@@ -55,7 +55,7 @@ public:
                  callback(dynamic_cast<T*>(loaded), ref);
              });
     }
-    // The callbacks are spread over several frames, since most of them copy the template.
+    // Loads a template. The callbacks are spread over several frames, since most of them copy the template.
     static void LoadAssetAsGameObject(const std::string& bundle, const std::string& asset, Callback<Template> callback,
                                       AssetLoadOptions options = {});
     // Loads all assets of one class from a bundle.

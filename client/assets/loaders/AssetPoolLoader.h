@@ -17,8 +17,8 @@ class AssetPoolLoader {
 public:
     using Callback = std::function<void(const PooledAssetPtr& asset)>;
 
-    // The request is queued, to limit the work per frame. An empty asset name means the bundle's main template. Throws
-    // KeyNotFound if the pool is unknown.
+    // Requests a copy of a template. Requests are queued, to limit the work per frame. An empty asset name means the
+    // bundle's main template. Throws KeyNotFound if the pool is unknown.
     static void SpawnGameObject(const std::string& poolname, const std::string& bundle, const std::string& asset,
                                 Callback callback, AssetLoadOptions options = {});
     // Adds one unused copy to the pool.

@@ -30,7 +30,7 @@ public:
                    AssetLoadOptions options = {}) {
         AssetLoader::LoadAsset<T>(bundle, asset, AcceptOnce(std::move(callback)), options);
     }
-    // For callbacks that copy the template: limits the number of copies per frame.
+    // Loads a template for a callback that copies it. The number of such callbacks per frame is limited.
     void LoadAssetAsGameObject(const std::string& bundle, const std::string& asset, Callback callback,
                                AssetLoadOptions options = {}) {
         AssetLoader::LoadAssetAsGameObject(bundle, asset, AcceptOnce(std::move(callback)), options);

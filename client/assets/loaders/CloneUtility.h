@@ -20,7 +20,7 @@ public:
         if (assetRef) Attach(copy, assetRef);
         return copy;
     }
-    // Also puts all renderers of the copy on one render layer.
+    // Copies a scene object and puts all renderers of the copy on one render layer.
     static SceneObject& CloneGameObject(const SceneObject& original, const Placing& placing, int renderLayer) {
         SceneObject& copy = CloneGameObject(original, nullptr, placing);
         RendererUtils::InitRendererLayer(copy, renderLayer);

@@ -15,9 +15,9 @@ namespace client {
 
 class TextureUtils {
 public:
-    // The texture is named after its path. The quality settings limit its size, unless `fullSize` is set.
+    // Loads a texture and names it after its path. The quality settings limit its size, unless `fullSize` is set.
     static Strong<Texture> LoadFile(const std::string& path, bool fullSize = false);
-    // `texture` must exist until the sequence ends.
+    // Downloads a texture. `texture` must exist until the sequence ends.
     static Sequence Fetch(std::string address, Strong<Texture>* texture);
     // Like `LoadFile`, for a file that was downloaded from `address` and therefore can't be trusted.
     static Sequence LoadDownloaded(std::string path, std::string address, bool fullSize, Strong<Texture>* texture);

@@ -32,7 +32,7 @@ public:
     WebTextureLoader(const WebTextureLoader&) = delete;
     ~WebTextureLoader() { Cancel(); }
 
-    // Does nothing if this file is being loaded already.
+    // Loads a texture and passes it to the callback. Does nothing if this file is being loaded already.
     void LoadTexture(PathType pathType, const std::string& filename, Callback callback);
     void Cancel();
     bool isLoading() const { return m_LoadingPathType != PathType::unknown; }

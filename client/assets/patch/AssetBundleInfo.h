@@ -54,7 +54,7 @@ public:
     AssetBundleInfoList() : entries_(std::make_shared<std::vector<AssetBundleInfo>>()) {}
     AssetBundleInfoList(std::string header, std::vector<AssetBundleInfo> entries);
 
-    // Throws if the list is truncated, names a file twice or names one outside the bundle folder.
+    // Reads a list. Throws if it is truncated, names a file twice or names one outside the bundle folder.
     static AssetBundleInfoList Read(ByteView bytes, std::string name);
     Bytes Write() const;
     // For debugging.

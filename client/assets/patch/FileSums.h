@@ -31,7 +31,7 @@ public:
     bool Knows(const std::string& file) const;
     // Reads the file and returns whether its recorded checksum is still right.
     bool IsUnchanged(const std::string& file) const;
-    // true after an update from an older client, which stored no checksums
+    // Returns whether no checksums are stored, as after an update from an older client.
     bool isEmpty() const { return known_.empty(); }
     // Records the checksum of a file that the caller has just read.
     void Note(const std::string& file, int64_t crc) { Note({Reading{StateOf(file), crc}}); }

@@ -27,7 +27,8 @@ inline constexpr FileAssetInfo FileAssetInfo::empty{};
 
 using LocalVersionTable = OrderedMap<std::string, FileAssetInfo>;
 
-// Throws if the data are damaged; `table` then contains the entries read so far.
+// Fills `table` from the contents of its file. Throws if they are damaged; `table` then contains the entries read so
+// far.
 void ReadLocalVersionTable(ByteView bytes, std::string name, LocalVersionTable& table);
 
 // Reads the table from a file. Returns false and logs the error if the file is damaged. If it doesn't exist, the table

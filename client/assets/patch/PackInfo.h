@@ -26,8 +26,8 @@ class PackInfoTable {
 public:
     std::unordered_map<int, PackInfo> packs;
 
-    // `values` contains the id, version, file count and size of each group. If a group occurs twice, its first entry is
-    // used.
+    // Adds groups to the table. `values` contains the id, version, file count and size of each. If a group occurs
+    // twice, its first entry is used.
     void InitGroupList(std::span<const int> values);
     int64_t GetGroupSize(int group) const;
     // Returns the remaining bytes: the size of the whole group, or 0 if any version of it has been downloaded.

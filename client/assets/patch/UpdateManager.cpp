@@ -43,8 +43,9 @@ std::optional<int> UpdateManager::GetLocalFileVersion(std::string_view path) con
     return local ? std::optional(local->version) : std::nullopt;
 }
 
-// Compares paths without regard to upper and lower case, as some file systems do. A download also replaces a folder at
-// its target, or a file at the path of its parent folder, so the paths may overlap only partly.
+// Throws if a download to this path would replace one of the game's own files. Ignores upper and lower case, as some
+// file systems do. A download also replaces a folder at its target, or a file at the path of its parent folder, so the
+// paths may overlap only partly.
 void UpdateManager::RefuseOwnFile(const std::string& target) const {
     const std::string name = WithoutLastSlash(fs::path(target).lexically_normal())
                                  .lexically_relative(GamePath::writableAssetBundlePath)

@@ -62,7 +62,7 @@ public:
     // Returns whether callers should wait for the download of this file.
     bool IsWorthWaiting(const std::string& path) const;
 
-    // Returns null if the current list doesn't contain the file.
+    // Returns the file's entry in the current list, or null if there is none.
     AssetBundleInfoPtr GetAssetBundleInfo(std::string_view path) const { return external_.Find(path); }
     int64_t GetFileSize(std::string_view path) const;
     std::optional<int> GetLocalFileVersion(std::string_view path) const;

@@ -66,10 +66,9 @@ std::vector<int64_t> UpdateManager::GetTotalNeedUpdatePackageSize(int pack) {
     return needs;
 }
 
-// Called when all files of the base group are on the device, though some still wait for their release to be activated.
-// Activates it if possible. While another client uses the folder, the previous release stays in use. If no release can
-// be used, for example because the disk is full, the waiting files count as needed, and the group's callback reports
-// the problem.
+// Activates the waiting release, when all files of the base group are on the device. While another client uses the
+// folder, the previous release stays in use. If no release can be used, for example because the disk is full, the
+// waiting files count as needed, and the group's callback reports the problem.
 UpdateManager::GroupNeed UpdateManager::TakeWhatWaits(GroupNeed need) {
     std::vector<AssetBundleInfoPtr> waiting;
     if (const auto* files = GetAssetBundleGroup(UpdateDefines::BASE_GROUP))

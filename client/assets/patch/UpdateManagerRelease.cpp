@@ -169,7 +169,8 @@ bool UpdateManager::Settle(const AssetBundleInfoList& release, const std::vector
     return isIn;
 }
 
-// Removes nothing if the server offers an older release than the newest known one: mirrors may lag behind.
+// Removes outdated downloads, but none if the server offers an older release than the newest known one: mirrors may lag
+// behind.
 void UpdateManager::RemoveOutdated() {
     StartSequence(HalfDownloads::RemoveOutdated([this]() -> HalfDownloads::Releases {
         if (offered_.topVersion() < oldTopVersion) return {};

@@ -27,9 +27,10 @@ public:
     int HttpPostJsonRequest(const std::string& url, const std::string& body, const Fields& headers,
                             TextCallback callback);
     int HttpGetRequest(const std::string& url, TextCallback callback);
-    // For responses that decide from where code is downloaded, so plain http is refused. Posts `form` if it is set.
+    // Sends a request whose response decides from where code is downloaded, so plain http is refused. Posts `form` if
+    // it is set.
     int HttpsRequest(const std::string& url, const std::optional<Fields>& form, TextCallback callback);
-    // Has no time limit, and passes on the response body even if the request failed.
+    // Sends a request without a time limit, and passes on the response body even if the request failed.
     int WWWGet(const std::string& url, TextCallback callback);
 
     void CancelHttpRequest(int id);

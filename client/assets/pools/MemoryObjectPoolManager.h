@@ -40,8 +40,8 @@ public:
         }
     }
 
-    // Size 0 returns an object of the smallest class available. Other sizes prefer an object of their own class or the
-    // next smaller one; only if there is none, a larger one is returned.
+    // Takes an object from the pool. Size 0 returns one of the smallest class available. Other sizes prefer an object
+    // of their own class or the next smaller one; only if there is none, a larger one is returned.
     std::unique_ptr<T> Pop(int size) {
         Class* found = nullptr;
         for (Class& each : classes_) {

@@ -26,7 +26,7 @@ class ObjectPoolStatistics {
 public:
     static void Register(IObjectPool& pool, std::string name);
     static std::string GetStatistics();
-    // Called when memory is low.
+    // Destroys the unused objects of all pools, when memory is low.
     static void ClearObjectPools();
     // Returns the default name of a pool for this type.
     static std::string NameOf(const std::type_info& type);
@@ -50,7 +50,7 @@ public:
     int countActive() const { return countAll() - countInactive(); }
     void ClearObjectPool() override { m_Stack.clear(); }
 
-    // Returns null if the pool is empty.
+    // Returns an unused object, or null if the pool is empty.
     std::unique_ptr<T> TryGet() {
         if (m_Stack.empty()) return nullptr;
         std::unique_ptr<T> element = std::move(m_Stack.back());

@@ -30,16 +30,16 @@ public:
     // Adds the pool to a new object, or to the given one.
     static SpawnPool& Create(const std::string& poolName, SceneObject* owner = nullptr,
                              const std::function<void(SpawnPool&)>& fill = nullptr);
-    // Throws KeyNotFound if there is no such pool.
+    // Returns the pool with this name. Throws KeyNotFound if there is none.
     static SpawnPool& GetSpawnPool(const std::string& name);
     static SpawnPool* FindSpawnPool(const std::string& name);
     static const OrderedMap<std::string, Ref<SpawnPool>>& Pools() { return _pools; }
     static bool Destroy(const std::string& poolName);  // returns false if there is no such pool
     static void DestroyAll();
 
-    // The callback is called whenever a pool of this name is created.
+    // Adds a callback that is called whenever a pool of this name is created.
     static void AddOnCreatedDelegate(const std::string& poolName, Delegate<void(SpawnPool&)> callback);
-    // Throws KeyNotFound if this name never had a callback.
+    // Removes a callback. Throws KeyNotFound if this name never had one.
     static void RemoveOnCreatedDelegate(const std::string& poolName, const Delegate<void(SpawnPool&)>& callback);
 
     // Destroys the unused copies of all templates that have `cullSelfWhenEmpty`.

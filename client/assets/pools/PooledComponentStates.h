@@ -28,8 +28,8 @@ private:
     std::vector<ComponentState> m_ComponentState;
 };
 
-// Particle systems, animators and scripts, as selected in What. Animators can return to the state that they had when
-// the cache was created.
+// Disables and restores particle systems, animators and scripts, as selected in What. Animators can return to the state
+// that they had when the cache was created.
 class PooledRenderableCache final : public IRecyclable {
 public:
     struct What {
@@ -50,8 +50,8 @@ private:
     std::vector<Ref<Component>> m_BriskBehaviourCache;
 };
 
-// Components that cost time in every frame. If the template comes with these lists (m_IsCachedFromEditor), they are
-// used as they are.
+// Disables and restores the components that cost time in every frame. If the template comes with these lists
+// (m_IsCachedFromEditor), they are used as they are.
 class PooledComponentCache {
 public:
     bool m_IsCachedFromEditor = false;

@@ -27,7 +27,7 @@ public:
     static void operator delete(void* block, size_t size) { BlockPool::Give(block, size); }
 
     const RendererList& renderers() const { return m_Renderers; }
-    // Negative values are ignored.
+    // Sets the render layer of all renderers. Negative values are ignored.
     void SetRendererLayer(int layer);
     void SetRendererEnable(bool flag);
     void SetRendererPropertyBlock(const PropertyBlock* block);  // null removes the block
@@ -58,7 +58,7 @@ public:
     // negative.
     virtual void SetRendererLayer(int layer);
     virtual void GetRenderers(RendererList& renderers) const;
-    // Can be called before CacheRenderers, too; the value is applied then.
+    // Shows or hides all renderers. Can be called before CacheRenderers, too; the value is applied then.
     void SetRendererEnable(bool flag);
     void SetRendererPropertyBlock(const PropertyBlock* block) {
         if (rendererGroup_) rendererGroup_->SetRendererPropertyBlock(block);

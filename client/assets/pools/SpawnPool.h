@@ -47,8 +47,9 @@ public:
     InstanceHandler::InstantiateDelegate instantiateDelegates;
     InstanceHandler::DestroyDelegate destroyDelegates;
 
-    // For a newly created copy, a zero position or identity rotation is replaced by the pool's. Returns null if the
-    // template has reached its limit. Throws NotImplemented if the pool doesn't know the template.
+    // Returns an unused copy of the template, or a new one. For a new copy, a zero position or identity rotation is
+    // replaced by the pool's. Returns null if the template has reached its limit. Throws NotImplemented if the pool
+    // doesn't know the template.
     Transform* Spawn(Transform& prefab, const Vec3& position = {}, const Quat& rotation = {},
                      Transform* parent = nullptr);
     // Plays the copy's audio source; the copy returns to the pool when the sound has ended.

@@ -32,7 +32,7 @@ public:
     std::function<bool()> isStillIt;
 
     Transform* targetNode() const { return m_TargetNode.get(); }
-    // Null releases the target without a callback.
+    // Sets the node that the hook pulls. Null releases it without a callback.
     void SetTargetNode(Transform* node);
     virtual void OnSetTarget();
     virtual void OnUpdate();

@@ -18,7 +18,8 @@ public:
     float m_Timeout = -1;  // in seconds; a negative value stands for the length of the animation
 
     void EnableEffect() { EnableEffect("SwitchSceneAnim", 0); }
-    // If `stateID` isn't 0, sets the animator parameter `stateName` to it; otherwise plays the state of this name.
+    // Plays the transition. If `stateID` isn't 0, sets the animator parameter `stateName` to it; otherwise plays the
+    // state of this name.
     void EnableEffect(const std::string& stateName, int stateID);
 
     void Awake() override;

@@ -25,10 +25,11 @@ public:
         Vec3 move_pos;
         size_t _input_count = 0;
     };
-    // throws if the number of elements isn't one of those listed above
+    // Reads a record. Throws if the number of elements isn't one of those listed above.
     static Playback ParseInput(const Variant& element);
 
-    // Each queue uses one tree and one slot. With a negative `behaviorID` the trees keep their behaviour.
+    // Distributes the records to queues, each with a tree and a slot of its own. With a negative `behaviorID` the trees
+    // keep their behaviour.
     void ScheduleInput(const StageRecords& records, int queueCount, int behaviorID);
     void ProcessQueue(int index);
     Sequence DoCallback(float delay, std::function<void()> action);  // calls `action` repeatedly

@@ -28,7 +28,7 @@ public:
     Vec3 MovePosition;
     bool IsMoving = false;
 
-    // Without a target, only the skill's action graph runs.
+    // Casts a skill on the target. Without a target, only the skill's action graph runs.
     void UseSkill(int animatorID, int skillID, bool isMoving, const Vec3& movePosition, SceneObject* target,
                   const std::optional<Damage>& damage);
     void RunCurrentSkillAction(SceneObject& target, const std::optional<Damage>& damage);

@@ -50,7 +50,7 @@ void MovieStageScene::Begin(Piece& piece, void (MovieStageScene::*arrived)(Templ
     piece.loader.LoadAssetAsGameObject(piece.bundle, "", {this, arrived}, {.priority = eABLoadPriority::eBelowNormal});
 }
 
-// Clears the name of a bundle that failed, so that the next request loads it again.
+// Returns whether the bundle was loaded. If it wasn't, clears its name, so that the next request loads it again.
 bool MovieStageScene::Arrived(Piece& piece, const Template* loaded) {
     piece.isLoading = false;
     if (loaded) return true;
@@ -106,7 +106,8 @@ void MovieStageScene::UnLoad() {
     UnLoadStage();
 }
 
-// Also switches between the stage's and the map's view, as a hidden stage would leave an empty screen.
+// Shows or hides the stage and its background. Also switches between the stage's and the map's view, as a hidden stage
+// would leave an empty screen.
 void MovieStageScene::SetShown(bool shown) {
     for (const Ref<SceneObject>& each : {stageGO_, _backgroundGO})
         if (each) each->SetActive(shown);

@@ -21,7 +21,8 @@ public:
     static MovieStageScene* Create(const Vec3& position, const Vec3& rotation);
     static void KillAll();
 
-    // An empty name unloads the part. If a part can't be loaded, everything is hidden and the callback receives false.
+    // Loads a background and a stage. An empty name unloads the part. If a part can't be loaded, everything is hidden
+    // and the callback receives false.
     void Load(const std::string& backgroundAB, const std::string& stageAB,
               std::function<void(bool isThere)> onFinishLoaded);
     MovieAnimationStage* GetMovieAnimationStage() const { return _stage.get(); }

@@ -14,8 +14,8 @@ public:
     ~StageView() {
         Attempt("the end of a stage", [this] { GiveBack(); });
     }
-    // `owner` identifies the stage in the map camera's state stack. Damage numbers appear on the UI canvas
-    // `canvasIndex` and on the stage's own canvas, if it has one.
+    // Claims the view. `owner` identifies the stage in the map camera's state stack. Damage numbers appear on the UI
+    // canvas `canvasIndex` and on the stage's own canvas, if it has one.
     void Take(const Object& owner, int canvasIndex, Transform* ownCanvas);
     void GiveBack();
     // Claim and release only the cameras and gestures, while the stage is shown.

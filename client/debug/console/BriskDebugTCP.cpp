@@ -24,7 +24,7 @@ using DebugUtils::DebugTCP;
 using DebugUtils::Packet;
 using DebugUtils::PacketType;
 
-// ---- start and end
+// ---- start and end of the console
 
 void BriskDebugTCP::Awake() {
     instance_ = this;

@@ -155,7 +155,7 @@ void BriskDebugTCPTouchInput::RegisterShowErrorBox(bool flag) {
     });
 }
 
-// Errors that the box doesn't take are passed to the handler that was set before.
+// Shows an error in the error box. Errors that the box doesn't take are passed to the handler that was set before.
 void BriskDebugTCPTouchInput::ShowErrorBox(const std::string& condition, const std::string& stackTrace, LogType type) {
     if (type == LogType::Warning || type == LogType::Log) return;
     if (errorListener_ && m_CSGUIErrorBox)

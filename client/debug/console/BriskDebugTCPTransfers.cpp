@@ -17,7 +17,7 @@ bool Succeeded(const WebRequest& request) {
     return false;
 }
 
-// Requires HTTPS, since the file may contain scripts that the game will run.
+// Downloads a file into the writable folder. Requires HTTPS, since the file may contain scripts that the game will run.
 Sequence Fetch(std::string url, std::string filename) {
     const fs::path file = WritableFile(filename);
     WebRequest request = WebRequest::Get(url);

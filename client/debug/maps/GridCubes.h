@@ -10,7 +10,7 @@ namespace client {
 
 // Returns the centres of all walkable cells. Where the ground is unknown, the height of the previous cell is used.
 std::vector<Vec3> WalkableCells(const GridMap& grid);
-// These lie high above the grid, so that they can be seen from anywhere.
+// Return the corners and the border of the grid, high above it, so that they can be seen from anywhere.
 std::vector<Vec3> GridCorners(const GridMap& grid);
 std::vector<Vec3> GridBorders(const GridMap& grid);
 

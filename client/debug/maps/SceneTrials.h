@@ -60,7 +60,7 @@ public:
     std::string modelAssetBundle, modelPrefab;
     Ref<SceneObject> showModel;
 
-    // Null removes the preview.
+    // Shows a model as the preview. Null removes the preview.
     void FlushShowModle(SceneObject* model);
 
     void Start() override;

@@ -16,8 +16,8 @@ void MMapViewer::LoadFromFile(const std::string& path) {
     Read(ReadFile(path));
 }
 
-// The sizes come from the file, so they are checked against the packed data, which can grow by a factor of 1,032 at
-// most.
+// Reads a grid. Its sizes come from the file, so they are checked against the packed data, which can grow by a factor
+// of 1,032 at most.
 void MMapViewer::Read(ByteView file) {
     BinaryReader in(file, "grid of cells");
     in.Read<int32_t>();

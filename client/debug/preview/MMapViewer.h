@@ -15,7 +15,7 @@ public:
     std::string inputPath;
 
     void LoadFromFile() { LoadFromFile(inputPath); }
-    // Throws if the file is missing, too short or damaged; the previous grid is kept then.
+    // Loads a grid. Throws if the file is missing, too short or damaged; the previous grid is kept then.
     void LoadFromFile(const std::string& path);
     void Read(ByteView file);
 

@@ -34,7 +34,7 @@ public:
     static TreeNode Create(const Type& type, const std::string& name);  // for static members
     static TreeNode Create(const std::string& name, Object* object);
     static TreeNode CreateCount(const std::string& path, size_t count);
-    // The node is called "<TEMP_name>". Returns None() for nil.
+    // Creates a node called "<TEMP_name>" for a value. Returns None() for nil.
     static TreeNode CreateTemp(const Variant& value, const std::string& name);
     // Placeholders for values that don't exist.
     static TreeNode OutOfRange() { return Marker("<OUT_OF_RANGE>"); }
@@ -48,14 +48,14 @@ public:
     size_t Count() const;  // number of elements, for containers
 
     void Refresh(int maxTravelDepth = 1);
-    // Returns null if there is no such member.
+    // Returns the node of a member, or null if there is no such member.
     TreeNode GetMember(const std::string& name);
-    // `parts` is the path. Each part may have a key, as in "targets[2]"; `key` is the one that follows this node's
-    // name.
+    // Finds a node by the path `parts`. Each part may have a key, as in "targets[2]"; `key` is the one that follows
+    // this node's name.
     TreeNode FindMember(const std::vector<std::string>& parts, size_t depthIndex, const std::string& key);
 
     void SetValue(const std::string& text);
-    // Converts the arguments to the operation's parameter types. Returns nil if the operation returns nothing.
+    // Calls an operation with arguments given as text. Returns nil if the operation returns nothing.
     Variant Invoke(const std::string& member, const std::vector<std::string>& arguments = {});
 
     std::string ToStringBuilder(const ReflectObjectPrintOption& option, int depth) const;

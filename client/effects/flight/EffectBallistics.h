@@ -59,7 +59,7 @@ struct EffectBallisticsConfig {
     // Returns the path with this index; a random one if the index is out of range. Throws if there are no paths.
     const EffectBallisticsPath& Path(int index) const;
 
-    // Throws if the data is damaged.
+    // Reads a configuration from its file. Throws if the data is damaged.
     static EffectBallisticsConfig Load(std::span<const uint8_t> bytes);
     Bytes Save() const;
 };

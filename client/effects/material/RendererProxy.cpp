@@ -6,7 +6,7 @@
 
 namespace client {
 
-// Used for renderers without a material.
+// Returns the material for renderers that have none.
 static Material* DefaultMaterial() {
     static Strong<Material> material;
     if (!material || !material->shader()) {
@@ -129,7 +129,7 @@ bool RendererProxy::IsDressed(size_t copy) const {
     return copy < m_SavedMaterialInstanceArray.size() &&
            m_SavedMaterialInstanceArray[copy] != m_MaterialInstances[copy];
 }
-// A model that is partly transparent stays so in its new appearance.
+// Copies the transparency of a model's own material to its new appearance, so that a partly transparent model stays so.
 static void KeepHoles(const Material& own, Material& look) {
     static const int gridAlpha = PropertyId("_gridAlpha");
     if (!own.IsKeywordEnabled("_ALPHA_GRID")) return;

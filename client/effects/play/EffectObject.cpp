@@ -65,7 +65,7 @@ void EffectObject::SpawnAssetFinish(int handle, const PooledAssetPtr& asset) {
     if (auto loaded = std::exchange(onAssetLoadFinishAction, nullptr)) loaded(m_ParSysCtrl->sceneObject());
 }
 
-// If the asset of this effect was still in memory, it is already attached when the owner calls this.
+// Passes the model to the effect's addons: at once if the effect's asset is already attached, otherwise later.
 void EffectObject::SetAddonData(std::shared_ptr<IAddonEnableData> data) {
     if (hasRenderObject() && m_ParSysCtrl)
         m_ParSysCtrl->EnableAddons(std::move(data));
@@ -167,8 +167,8 @@ EffectMoveBase* EffectObject::AddAttachMovement(EffectMoveType type) {
     return made;
 }
 
-// The handler shows an effect where a movement ends. An interrupted movement must not do so, so the handler is detached
-// first.
+// Ends the movement. Its handler, which shows an effect where a movement ends, is detached first, because an
+// interrupted movement must not show that effect.
 void EffectObject::DetachMovement() {
     const auto handler = std::exchange(m_MovementEventHandler, nullptr);
     if (handler) handler->OnDetach();

@@ -39,7 +39,7 @@ public:
     // Returns the movement of this kind; it is created once and then reused.
     EffectMoveBase* AddAttachMovement(EffectMoveType type) override;
     void DetachMovement() override;
-    // Below 1 the lifetime is unlimited.
+    // Sets the remaining lifetime. Values below 1 make it unlimited.
     void SetCurrentLifetime(int milliseconds) override;
     void TestInit();
 

@@ -23,7 +23,7 @@ public:
     static constexpr float AlarmYOffset = 0.1f;
     static constexpr int ALARMKEY = 10000000;
 
-    // Must be called before anything is preloaded.
+    // Creates the manager. Must be called before anything is preloaded.
     static GameEffectMgr& Create();
     void LoadConfigs();
     void StartupApplication() override;  // called when the pools exist

@@ -25,7 +25,7 @@ public:
     // ---- finding effects
     virtual int EffectObjectCount() const { return 0; }
     virtual EffectObjectBase* FindEffect(int handle) const { return nullptr; }
-    // The arguments are those with which its userID was built: EffectSystemLocator::GenerateUserID.
+    // Finds an effect by the arguments with which its userID was built: EffectSystemLocator::GenerateUserID.
     virtual EffectObjectBase* FindEffectByUserID(const IObjectLookupItem& item, const std::string& guid, int index) {
         return nullptr;
     }
@@ -53,8 +53,8 @@ public:
     bool PlayEffect(EffectObject*& obj, int effectID, int LODLevel, const Vec3& position, const Quat& rotation,
                     int layer = 0, LifeTimeType eventType = LifeTimeType::Once,
                     Priority priority = Priority::eBelowNormal);
-    // For effects in windows. The first keeps the drawing order of the window's hierarchy, the second uses the given
-    // one.
+    // Play an effect in a window. The first keeps the drawing order of the window's hierarchy, the second uses the
+    // given one.
     virtual EffectObject* PlayUIEffect(int effectID, Transform& parent, Placement placement, LifeTimeType eventType,
                                        Priority priority, int layer) {
         return nullptr;

@@ -25,7 +25,7 @@ public:
     }
     // Returns the creature to which the object belongs, or null.
     virtual std::shared_ptr<IGameEntityPtr> EntityOn(const SceneObject& object) { return nullptr; }
-    // Return false and leave the result unchanged if the height of the ground is unknown.
+    // Find the ground at a position. Return false and leave the result unchanged if its height is unknown.
     virtual bool DetectGroundRaycastHit(float x, float z, RaycastHit& hit) { return false; }
     virtual bool DetectGround(float x, float z, float& y) { return false; }
 };

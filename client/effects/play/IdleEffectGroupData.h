@@ -36,7 +36,8 @@ public:
     static std::vector<IdleEffectGroup> Read(Bytes bytes);
     static Bytes Write(const std::vector<IdleEffectGroup>& groups);
 
-    // Throws if the file is missing or damaged. If it contains a group twice, the first one is used.
+    // Reads the groups and adds their effects to `effects`. Throws if the file is missing or damaged. If it contains a
+    // group twice, the first one is used.
     static void ReadData(RawDataIntDictionary<EffectInfo>& effects);
     // Return null if the group is unknown or has no such effects.
     static const std::vector<strIntData>* GetEffectIDs(const std::string& group);

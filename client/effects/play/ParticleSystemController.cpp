@@ -55,7 +55,7 @@ void ParticleSystemController::OnCreateFromSpawnPool(PooledAsset&) {
     for (const auto& each : m_StateMachineBehaviourEventReceiver)
         if (each) each->OnCreate();
 }
-// The addons may have changed the model on which the effect was played.
+// Ends the effect's addons, which may have changed the model on which it was played.
 void ParticleSystemController::OnDespawnToSpawnPool() {
     RendererGroupBehaviour::OnDespawnToSpawnPool();
     DisableAddons();

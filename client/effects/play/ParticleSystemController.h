@@ -20,7 +20,7 @@ public:
     ParticleScaling ScaleModelType = ParticleScaling::Local;
     std::vector<Ref<EM_AddonBriskBehaviour>> m_EMotionAddons;
 
-    // `particleLifetime` in seconds; below 0.01 it plays until `Sleep` is called.
+    // Starts the effect. `particleLifetime` is in seconds; below 0.01 the effect plays until `Sleep` is called.
     void Wakeup(float particleLifetime, bool isRespawn);
     virtual void Sleep();
     void Kill();  // ends and destroys an effect that doesn't belong to a pool

@@ -9,7 +9,7 @@ namespace client {
 class ISoundDataModel {
 public:
     virtual ~ISoundDataModel() = default;
-    // Returns null if the sound is unknown.
+    // Returns the asset of a sound, or null if the sound is unknown.
     virtual const AssetData* GetAssetData(int id) = 0;
 };
 

@@ -18,7 +18,7 @@ void SoundManager::Awake() {
         m_SoundGroups[config->groupID] = std::make_unique<SoundGroup>(*config);
 }
 
-// The listener is at the local player's position, not at the camera's.
+// Moves the audio listener to the local player. It isn't at the camera's position.
 void SoundManager::UpdateAudioListenerPos(const Vec3& heroStands) {
     if (m_Instance) m_Instance->transform().SetPosition(heroStands);
 }
@@ -57,7 +57,8 @@ void SoundManager::StopEffectGroup(int groupID) {
 void SoundManager::StopAllEffect() {
     for (const SoundGroupConfig& config : m_SoundGroupConfig) StopEffectGroup(config.groupID);
 }
-// When all audio sources are busy, sounds of other creatures are replaced before those of the local player.
+// Returns the priority for a sound of the local player: when all audio sources are busy, sounds of other creatures are
+// replaced first.
 int SoundManager::PriorityOfOwn(int priority) {
     constexpr int advantage = 100, highest = 999;
     return std::min(priority + advantage, highest);

@@ -26,7 +26,8 @@ public:
     static void TurnAudioListener(const Quat& view);
     void SetAssetDataSource(std::unique_ptr<ISoundDataModel> model) { m_SoundDataModel = std::move(model); }
 
-    // Priority 0 means the priority in the table. `loudness` scales the sound's own volume, from 0 to 1.
+    // Plays a sound and returns its handle. Priority 0 means the priority in the table. `loudness` scales the sound's
+    // own volume, from 0 to 1.
     int PlayEffect(int id, bool loop, float interval, int priority, float loudness = 1);
     // Returns a higher priority, for the local player's own actions.
     static int PriorityOfOwn(int priority);

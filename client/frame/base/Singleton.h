@@ -19,7 +19,7 @@ public:
         if (!s_Instance) s_Instance = new T;
         return *s_Instance;
     }
-    // Returns null before the first use; never creates an instance.
+    // Returns the instance, or null before the first use; never creates one.
     static T* SharedInstance() { return s_Instance; }
     // Deletes the instance. The next call of `Instance` creates a new one.
     static void Release() { delete std::exchange(s_Instance, nullptr); }

@@ -14,7 +14,7 @@ class Utility {
 public:
     static inline std::string PlatformName;
 
-    // An empty name selects the name of the running platform.
+    // Sets the platform's name. An empty name selects that of the running platform.
     static void SetupPlatformName(const std::string& name);
     static const std::string& GetPlatformName();
     static std::string GetPlatformForAssetBundles(PlatformKind platform);

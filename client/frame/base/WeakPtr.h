@@ -54,7 +54,7 @@ private:
 };
 
 struct WeakPtrUtils {
-    // For all types of pointers.
+    // Returns whether the pointer isn't null and its object is still in use. Accepts all types of pointers.
     static bool IsValid(const auto& ptr) { return ptr && ptr->IsVaild(); }
 };
 struct WeakPtrUtls {

@@ -69,8 +69,8 @@ public:
         ~VersionChanges() noexcept(false);
         VersionChanges(const VersionChanges&) = delete;
     };
-    // With an interval above 0, changes are written at most that often, by `WriteVersionJson2File`, which then has to
-    // be called every frame.
+    // Limits how often changes are written. With an interval above 0, `WriteVersionJson2File` writes them, which then
+    // has to be called every frame.
     static void SetVersionJsonWriteFileInterval(int milliseconds);
     static void WriteVersionJson2File(bool isForce);
 

@@ -10,21 +10,22 @@ namespace client {
 
 class AppDataModel_Option {
 public:
-    // Called by modules when they register their types. Enumerations are passed as numbers. Throws if the list doesn't
-    // contain the key.
+    // Offers a variable as an option. Called by modules when they register their types. Enumerations are passed as
+    // numbers. Throws if the list doesn't contain the key.
     template <class T>
     static void Offer(const std::string& key, T& theSwitch) {
         using Value = std::conditional_t<std::is_enum_v<T>, int, T>;
         Offer<Value>(key, {.setOptionCallback = [&theSwitch](const Value& value) { theSwitch = T(value); }},
                      [&theSwitch] { return Value(theSwitch); });
     }
-    // For variables that other code changes, too: reads return the present value.
+    // Offers a variable that other code changes, too: reads return its present value.
     template <class T>
     static void OfferLive(const std::string& key, T& theSwitch) {
         auto read = [&theSwitch] { return theSwitch; };
         Offer<T>(key, {[&theSwitch](const T& value) { theSwitch = value; }, read}, read);
     }
-    // `initial` returns the value at registration, for options that show their value from the start.
+    // Offers an option with callbacks. `initial` returns the value at registration, for options that show their value
+    // from the start.
     template <class T>
     static void Offer(const std::string& key, AppOption<T> option, std::function<T()> initial = nullptr) {
         Place(key) = [key, option = std::move(option), initial = std::move(initial)](bool showsValue) {

@@ -48,7 +48,7 @@ public:
     static inline DownloadTestMode downloadTestMode = DownloadTestMode::None;
     static inline bool loadAssetBundleFromWritablePath = false;
 
-    // Only the first call has an effect.
+    // Sets the folders and URLs. Only the first call has an effect.
     static void Init();
     static void Init_Internal();
     static void Init_AppOptions();

@@ -21,7 +21,8 @@ public:
     using Properties = OrderedMap<std::string, std::string>;
     using Text = std::optional<std::string>;
 
-    // These throw DuplicateKey if a key occurs twice. A missing file is read as an empty one.
+    // Load settings from text or a file. They throw DuplicateKey if a key occurs twice. A missing file is read as an
+    // empty one.
     static PropertiesReader Load(std::string_view text, char separator = ':');
     static PropertiesReader LoadFormFile(const std::string& path, char separator = ':');
 
@@ -29,7 +30,7 @@ public:
     const Properties& AllProperties() const { return _properties; }
 
     bool IsExist(std::string_view key) const { return Find(key) != nullptr; }
-    // These throw FormatError if the value has another type.
+    // Return the value of a key, or `otherwise` if there is none. They throw FormatError if the value has another type.
     Text GetString(std::string_view key, Text otherwise = {}) const { return Get(key, std::move(otherwise)); }
     int GetInt(std::string_view key, int otherwise = 0) const { return Get(key, otherwise); }
     int64_t GetLong(std::string_view key, int64_t otherwise = 0) const { return Get(key, otherwise); }
@@ -38,7 +39,7 @@ public:
     std::vector<std::string> GetStringArray(std::string_view key, char separator,
                                             std::vector<std::string> otherwise = {}) const;
 
-    // Ignores empty keys and values.
+    // Sets the value of a key. Ignores empty keys and values.
     void SetString(const std::string& key, const std::string& value);
     template <class T>
     void SetValue(std::string_view key, const T& value) {

@@ -17,7 +17,7 @@ public:
     static void Provide(IChatWindow* window) { instance_ = window; }
 
     virtual int CurrentChannel() const = 0;
-    // With `isForce`, the messages are loaded again even if the channel is the current one.
+    // Shows another channel. With `isForce`, the messages are loaded again even if the channel is the current one.
     virtual void SetCurrentChannelMain(int channel, bool isForce) = 0;
     // Rebuilds the lines of the current channel.
     virtual void RereadChannel() = 0;

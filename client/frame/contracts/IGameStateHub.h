@@ -20,12 +20,12 @@ public:
     }
     static void Provide(IGameStateHub* hub) { hub_ = hub; }
 
-    // A listener that registers late gets the notifications that it missed.
+    // Registers a listener. One that registers late gets the notifications that it missed.
     virtual void RegisterControl(IGameStateListener& control) {}
     virtual void AddSceneMapListener(ISceneMapListener& listener) {}
     virtual void RemoveSceneMapListener(ISceneMapListener& listener) {}
 
-    // Takes the mode's name. An unknown name only leaves the present mode.
+    // Switches to the game mode with this name. An unknown name only leaves the present mode.
     virtual void ChangeMode(const std::string& newModeName) {}
     virtual void EnterSceneMap(bool param) {}
     virtual void LeaveSceneMap(bool param) {}

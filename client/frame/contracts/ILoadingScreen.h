@@ -11,7 +11,7 @@ class IUIWindow;
 class ILoadingScreen {
 public:
     virtual ~ILoadingScreen() = default;
-    // Returns null except during start-up.
+    // Returns the loading screen, which only exists during start-up; otherwise null.
     static ILoadingScreen* Current() { return current_.get(); }
     static void Provide(ILoadingScreen* screen) { current_ = screen; }
 

@@ -10,7 +10,7 @@ class IMainCameraController {
 public:
     virtual Camera* targetCamera() const = 0;
     virtual void SetFollowTarget(const std::shared_ptr<IGameEntityPtr>& target, bool now) = 0;
-    // Returns false and a null target if the camera follows nothing.
+    // Gets the transform that the camera follows. Returns false and a null target if the camera follows nothing.
     virtual bool GetFollowTarget(Transform*& target) const = 0;
     virtual float cameraDistance() const = 0;
     virtual float maxCameraDistance() const = 0;

@@ -28,8 +28,8 @@ public:
     virtual void SetLookAt(const Vec3& position, bool now) = 0;
     // Moves to the target position at once, without smoothing.
     virtual void ResetCameraPositionNow() = 0;
-    // Whether the camera turns behind the local player during automatic walks. `model` 1 turns only sideways, 2 only up
-    // and down.
+    // Sets whether the camera turns behind the local player during automatic walks. `model` 1 turns only sideways, 2
+    // only up and down.
     virtual void AutoWalkCamera(bool enable, int model) = 0;
     virtual void SetLockRecenteringState(bool state) = 0;
     virtual void LockRecentering(bool state, Claim<bool>& claim) = 0;  // locked for as long as the claim lasts

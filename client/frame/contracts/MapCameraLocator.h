@@ -10,16 +10,18 @@ public:
     static IMapCamera* mapCamera() { return s_MapCamera.get(); }
     static void SetMapCamera(IMapCamera* camera) { s_MapCamera = camera; }
     static bool hasMapCamera() { return bool(s_MapCamera); }
-    // Returns null if there is no map camera.
+    // Returns the camera that shows the map, or null if there is none.
     static Camera* mainMapCamera() { return s_MapCamera ? s_MapCamera->targetCamera() : nullptr; }
-    // Without a map camera, returns a substitute that keeps the states but switches nothing.
+    // Returns the map camera's states. Without a map camera, returns a substitute that keeps states but switches
+    // nothing.
     static CameraStateModule& mapCameraStateModule();
 
     // Selects a camera of the interface as the one that objects turn to. A negative index selects the map camera again.
     static void SetLookAtXZWithUICameraIndex(int index) { s_LookAtXZWithUICamera = index; }
     static bool TryGetLookAtXZCamera(Camera*& camera);
 
-    // Values below 0 leave an axis unchanged. `SetCameraAxisValue` also ignores 0.
+    // Turn the map camera around its target. Values below 0 leave an axis unchanged. `SetCameraAxisValue` also ignores
+    // 0.
     static void SetCameraXAxisValue(float value);
     static void SetCameraYAxisValue(float value);
     static void SetCameraAxisValue(float xValue, float yValue);

@@ -23,7 +23,7 @@ struct LoggerLevel {
 class LogOutPutThread {
 public:
     ~LogOutPutThread() { Close(); }
-    // Overwrites an existing file.
+    // Opens the log file. An existing one is overwritten.
     void Init(const std::string& path);
     void Log(const std::string& content, const std::string& track, LogType type);
     void Close();
@@ -48,7 +48,7 @@ public:
     static inline std::function<void(const std::string& condition, const std::string& stackTrace, LogType type)>
         showErrorBoxAction;
 
-    // `logLevel` is the lowest level that is written to the file. Further calls change only the level.
+    // Opens the log file. `logLevel` is the lowest level that is written to it. Further calls change only the level.
     static void Init(const std::string& path, int logLevel);
     static void Fini();
     // Reads the settings from the configuration and calls `Init`.

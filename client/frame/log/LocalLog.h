@@ -45,7 +45,7 @@ private:
 
 class LocalLogGroup {
 public:
-    // Returns null if there never was a log with this prefix.
+    // Returns the logs with this prefix as a group, or null if there never was one.
     static LocalLogGroup* Find(const std::string& prefix);
     bool enabled() const { return m_Enabled; }
     void SetEnabled(bool enabled);

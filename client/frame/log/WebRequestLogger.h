@@ -35,12 +35,12 @@ public:
         bool Lets(const std::string& message, const std::string& stackTrace) const;
     };
 
-    // `logTypeFilter` contains JSON objects in the order of the log types; further types keep their filter. Throws
-    // FormatError if one is invalid.
+    // Chooses the messages to send. `logTypeFilter` contains JSON objects in the order of the log types; further types
+    // keep their filter. Throws FormatError if one is invalid.
     void Initialize(const std::vector<std::string>& logTypeFilter, int timeout, int sameLogSendMaxCount,
                     std::function<void(const std::string&)> onErrorCallback = nullptr);
     void SetOptions(float sendInterval, float errorWait, int retryCount);
-    // An empty address disables the logger.
+    // Sets the server's address. An empty address disables the logger.
     void ResetRequest(const std::string& inputBaseURL, bool clearWaitingList);
     // Fields that are sent with every message: name, type, value, name, ... Values of the type "string" are quoted.
     void SetPostFields(const std::vector<std::string>& kvDict);

@@ -31,7 +31,7 @@ void SetUpPet(AIStateManagerGroup& mind, Creature& pet, bool isNew) {
         if (aggressive >= 0) mind.SetAIOption(machine, AIDefines::option_aggressive, aggressive);
 }
 
-// The machines are added in the order of AIManagerType.
+// Gives a player its state machines, in the order of AIManagerType.
 void SetUpPlayer(AIStateManagerGroup& mind, Creature& creature, bool isNew) {
     const auto* player = dynamic_cast<const PlayerAvatar*>(&creature);
     if (!player) return;

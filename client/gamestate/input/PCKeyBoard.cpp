@@ -114,7 +114,8 @@ void PCKeyBoard_PCZuJian::Update() {
         for (size_t i = 0; board && i < board->Cmds.size(); ++i) std::shared_ptr(board->Cmds[i])->OnUpdate();
 }
 
-// Within one slow frame a key may be released and pressed again, or pressed and released.
+// Runs the functions bound to a key. Within one slow frame it may be released and pressed again, or pressed and
+// released.
 void PCKeyBoard_PCZuJian::Poll(int keycode, const PCKeyBoard::Model& binding) {
     const auto key = KeyCode(keycode);
     const bool isUp = Input::IsUp(key), isDown = Input::IsDown(key), wasHeld = held_.contains(keycode);

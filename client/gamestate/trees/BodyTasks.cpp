@@ -13,7 +13,7 @@ bool LockToTargetDir::Run(int animation) {
     return true;
 }
 
-// The angle isn't normalized: a turn from 350 to 10 degrees counts as 340 degrees to the right.
+// Starts the turn. The angle isn't normalized: a turn from 350 to 10 degrees counts as 340 degrees to the right.
 void LockToTargetDir::Begin() {
     if (!_mCreature) return;
     const int way = ToInt(_mCreature->Dir() - _mCreature->TargetDir());

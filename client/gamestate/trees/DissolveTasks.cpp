@@ -39,7 +39,7 @@ void Dissolve_Real::Begin() {
     if (body && Duration > 0) SetupDissolve(*body);
 }
 
-// Models have renderer proxies already; for other renderers this creates them.
+// Applies the dissolve shader to all renderers. Those of models have proxies already; for others this creates them.
 void Dissolve_Real::SetupDissolve(SceneObject& body) {
     Shader* shader = FindShader();
     if (!shader) return;

@@ -15,7 +15,7 @@ public:
     BOOST_DESCRIBE_CLASS(DissolveTask, (Task), (Duration, EdgeColor, EdgeWidth), (), ())
 
 protected:
-    // Returns null and logs an error if the content has no such shader.
+    // Returns the dissolve shader. Returns null and logs an error if the content has no such shader.
     static Shader* FindShader();
     // Applies the dissolve shader. The model appears by itself within `seconds` from now; if that is 0, the property
     // `_DissolvePercent` controls it.

@@ -29,7 +29,7 @@ bool JumpToTarget::IsLedElsewhere() const {
     return mCreature->RunningMoveCommand() || (dash && dash->isMoving());
 }
 
-// The initial upward speed is such that the creature is back at its starting height on arrival.
+// Starts the jump. Its initial upward speed is such that the creature is back at its starting height on arrival.
 void JumpToTarget::Begin() {
     if (!mCreature || IsLedElsewhere()) return;
     const Vec3 place = mCreature->GetPosition3D(), target = TargetPoint.As<Vec3>();

@@ -17,7 +17,7 @@ public:
     const std::vector<BoundingSphere>& boundingSpheres() const { return *boundingSpheres_; }
     int size() const { return int(boundingSpheres_->size()); }
 
-    // The culling group ignores the new sphere until SetBoundingSphereCount() is called.
+    // Adds a sphere, which the culling group ignores until SetBoundingSphereCount() is called.
     int AddOnly(const Vec3& position, float radius) {
         boundingSpheres_->push_back({position, radius});
         return size() - 1;

@@ -17,7 +17,7 @@ void R4OCullGroupSphereData::Init(SceneObject& object, bool initializeSize, bool
     if (initializeSize || m_Radius < 1e-6f) m_Radius = std::clamp(std::max({size.x, size.y, size.z}), 2.0f, 5.0f);
 }
 
-// When the sphere becomes invisible, existing particles live on.
+// Starts or stops the emission of the effects. When the sphere becomes invisible, existing particles live on.
 void R4OCullGroupSphereData::Show(bool visible) {
     if (std::exchange(m_WasVisible, visible) == visible) return;
     for (const Ref<ParticleSystem>& each : particleSystems) {

@@ -3,7 +3,7 @@
 
 namespace client {
 
-// Another map has its own force map, so the trail starts again there.
+// Moves the trail with the object. Another map has its own force map, so the trail starts again there.
 void ForceDataSource::Update() {
     ForceMapRenderer* map = ForceMapRenderer::instance();
     if (map_.get() != map || !m_ForceData) {

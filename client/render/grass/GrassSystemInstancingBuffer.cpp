@@ -46,7 +46,8 @@ void GrassSystemInstancingBuffer::Initialize() {
     Attach();
 }
 
-// The first level without a mesh or a material, and all levels after it, share the buffer of the last complete level.
+// Adds the buffers of one kind of plant. The first level without a mesh or a material, and all levels after it, share
+// the buffer of the last complete level.
 void GrassSystemInstancingBuffer::AddBuffersOf(const VegetationSettings& settings, size_t type) {
     const auto& looks = settings.lodSettings;
     const auto incomplete = std::find_if(looks.begin(), looks.end(), [](const VegetationLODSettings& look) {

@@ -44,8 +44,8 @@ public:
          m_UseGrid = false;
     int m_GridSize = 0, m_GridZCount = 0;
 
-    // `data` must stay valid until the next call or until this component is destroyed. Pass the asset that owns it as
-    // `ofAsset` to keep it alive.
+    // Sets the clumps to draw. `data` must stay valid until the next call or until this component is destroyed. Pass
+    // the asset that owns it as `ofAsset` to keep it alive.
     void SetGrassTrunkData(std::vector<GrassTrunkData>& data, Strong<Asset> ofAsset = nullptr);
     void SetCullingCamera(Camera* camera);
     void SetCullingGroupSystemEditor(bool withJob);

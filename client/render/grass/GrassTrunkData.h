@@ -42,10 +42,10 @@ public:
     float radius() const { return m_BoundingSphereRadius; }
     void SetChildCount(int Count);
 
-    // Throws PastTheEnd if the data is truncated.
+    // Returns the clumps of a grass file. Throws PastTheEnd if the data is truncated.
     static std::vector<GrassTrunkData> Read(ByteView bytes);
-    // Rotations are stored in whole degrees. Throws OutOfRange if there are more than 65,535 clumps, or plants in one
-    // clump.
+    // Returns the clumps in the file's format, with rotations in whole degrees. Throws OutOfRange if there are more
+    // than 65,535 clumps, or plants in one clump.
     static Bytes Write(const std::vector<BoundingSphereData>& clumps);
 
 private:

@@ -31,7 +31,7 @@ public:
         OnTrunksChanged();
         SetCullingCamera(m_TargetCamera.get());
     }
-    // Null is ignored. Otherwise all clumps are collected again for the new camera.
+    // Sets the camera that culls the grass, and collects all clumps again for it. Ignores null.
     void SetCullingCamera(Camera* camera) {
         if (!camera) return;
         m_TargetCamera = camera;

@@ -33,7 +33,7 @@ void InstancingCommandBuffer::NextBatch() {
     if (++index_ == instancingBufferList_.size()) instancingBufferList_.emplace_back().reserve(maxInstanceCount);
 }
 
-// Keeps the memory of the batches.
+// Removes all plants, but keeps the memory of the batches.
 void InstancingCommandBuffer::Clear() {
     if (commandBuffer) commandBuffer->Clear();
     for (auto& batch : instancingBufferList_) batch.clear();

@@ -9,7 +9,7 @@ namespace client {
 
 class JobSystemCullingGroupSystem : public ICullingGroupSystem {
 public:
-    // Only distances that are set before the first frame have an effect; later ones are merely stored.
+    // Sets the distances of the levels of detail. Has no effect after the first frame.
     void SetCullingGroupBoundingDistances(const std::vector<float>& distances) override {
         m_RuntimeDistances = distances;
     }

@@ -31,7 +31,7 @@ bool EntityEffectQualityData::canPlayHitEffectFromCaster() const {
     return Random::Shared().Value() <= quality.m_CollideEffectRate;
 }
 
-// ---- one level of detail
+// ---- a single level of detail
 
 void EntityLODSettingData::SetDistance(float metres) {
     distance = metres;
@@ -79,7 +79,7 @@ EntityLODSettingData* EntityLODSettingDataGroup::lowestLOD() const {
     return GetEntityEffectQuality(static_cast<int>(m_EntityLODSettingDatas.size()) - 1);
 }
 
-// ---- the configuration of all kinds
+// ---- the levels of detail of all kinds of entities
 
 void EntityQualityConfigAsset::Initialize(bool force) {
     if (m_InitializeOnce && !force) return;

@@ -121,11 +121,11 @@ public:
 
     static inline Strong<EntityLODSettingData> bestLOD, mainPlayerLOD, lowestLOD, outOfFrustumLOD;
 
-    // Does nothing if already initialised, unless `force` is set. Throws if no group has quality type 0 or if two
-    // groups have the same type.
+    // Reads the groups. Does nothing if already initialised, unless `force` is set. Throws if no group has quality type
+    // 0 or if two groups have the same type.
     void Initialize(bool force);
 
-    // Returns the group of type 0 if the type is unknown.
+    // Returns the levels of detail for this type of entity, or those of type 0 if the type is unknown.
     EntityLODSettingDataGroup* GetEntityLODSettingData(int entityQualityType) const;
     EntityLODSettingData* GetEntityEffectQuality(int entityQualityType, float distanceSQR, int startIndex) const;
     EntityLODSettingData* GetEntityEffectQuality(int entityQualityType, int index) const;
@@ -134,8 +134,8 @@ public:
 
     float HUDProjectiveScaleDistanceSQR() const { return m_HUDProjectiveScaleDistanceSQR; }
     float entityCullInterval() const { return m_EntityCullInterval; }
-    // Overhead displays shrink with the distance to the camera, and fade with the distances to the camera and to the
-    // local player.
+    // Return the size and the opacity of an overhead display. It shrinks with the distance to the camera, and fades
+    // with the distances to the camera and to the local player.
     float GetHUDProjectiveScale(float cameraDistanceSQR) const;
     float GetHUDAlpha(float cameraDistanceSQR, float playerDistanceSQR) const;
     bool GetEffectVisibleWithAlpha(float alpha) const { return alpha >= m_HUDEffectVisibleAlpha; }

@@ -75,7 +75,7 @@ public:
         return Find(fontMaterialAssetDictionary, materialName);
     }
     SpriteAtlas* GetSpriteAssetRequest(const std::string& key) const { return Find(spriteAssetDictionary, key); }
-    // Returns false if the gradient is unknown or its entry isn't a number.
+    // Gets the row and the mode of a text gradient. Returns false if it is unknown or its entry isn't a number.
     bool TryGetGradient(const std::string& key, float& uv_y, int& mode) const;
     const std::map<int, Emot_Lookup>& textMeshProEmotNameLookup() const { return m_TextMeshProEmotNameLookup; }
     Material* GetGraphicMaterial(const std::string& name) const;

@@ -20,7 +20,7 @@ public:
 
     // Returns a default tier as long as none has been chosen.
     static R4OQualitySettings& currentSetting();
-    // Null goes back to the default tier.
+    // Sets the tier without notifying the listeners. Null selects the default tier.
     static void SetCurrentSetting(R4OQualitySettings* tier) { currentSetting_ = tier; }
     static const R4OTemperatureSettings& temperatureSettings() { return m_TemperatureSettings; }
     static int temperatureSettingIndex() { return temperatureSettingIndex_; }

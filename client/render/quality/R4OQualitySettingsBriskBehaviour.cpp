@@ -31,7 +31,7 @@ void R4OQualitySettingsAsset::GetRendererTextureSize(int& width, int& height, in
     width = size;
 }
 
-// ---- the component in charge
+// ---- the instances, and which one is in charge
 
 R4OQualitySettingsBriskBehaviour* R4OQualitySettingsBriskBehaviour::instance() {
     RemoveDead(s_Instances);
@@ -98,7 +98,7 @@ void R4OQualitySettingsBriskBehaviour::SelectTier(int index) {
     m_Dirty = true;
 }
 
-// The tier is applied by whichever instance is enabled, because the one in charge may be disabled.
+// Applies a newly chosen tier. Every enabled instance does this, because the instance in charge may be disabled.
 void R4OQualitySettingsBriskBehaviour::Update() {
     if (std::exchange(m_Dirty, false)) R4OQualityGlobalSettings::ApplyCurrentSetting();
 }

@@ -23,9 +23,9 @@ public:
     static const std::vector<R4OTemperatureSettings>& temperaturePresets();
 
     int currentQualityIndex() const { return m_CurrentQualityIndex; }
-    // An index beyond the last tier selects the highest one.
+    // Chooses a quality tier by its index. An index beyond the last tier selects the highest one.
     void SetQualitySetting(int index);
-    // An empty or unknown name selects the tiers that are used for all scenes.
+    // Chooses the tiers of a single scene by their name. An empty or unknown name selects the tiers for all scenes.
     void SetCurrentSceneQualitySetting(const std::string& qualityName);
     void SetTemperatureSetting(int index);
 

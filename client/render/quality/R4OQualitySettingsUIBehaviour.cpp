@@ -46,7 +46,7 @@ Told FogEnd(const Camera&) {
     return fmt::format("雾效远端距离:{:.1f}", RenderSettings::active().fogEndDistance.get());
 }
 
-// In the order of the dropdown's options.
+// The resolutions of sun rays, in the order of the dropdown's options.
 constexpr EffectResolution sunRays[] = {EffectResolution::Off, EffectResolution::Low, EffectResolution::Medium,
                                         EffectResolution::High};
 

@@ -14,7 +14,7 @@ namespace {
 
 constexpr const char* countdown = "CoolTimeStart";
 
-// Touches with more than one finger are ignored.
+// Returns whether a touch with a single finger has begun in this frame.
 bool OneTouchBegan() {
     return Input::touches().size() == 1 && Input::touches()[0].phase == TouchPhase::Began;
 }
@@ -38,7 +38,7 @@ void SavePowerModeSet::ShowMask(bool show) {
     if (maskImg) maskImg->sceneObject().SetActive(show);
 }
 
-// If the screen is already dimmed, the original brightness is kept as the value to restore.
+// Dims the screen. If it is already dimmed, the original brightness is kept as the value to restore.
 void SavePowerModeSet::EnterSaveMode() {
     IPhoneNative& phone = PhoneNativeHelperManager::Instance();
     if (!std::exchange(dimmed_, true)) currentBrightness = phone.GetBrightness();

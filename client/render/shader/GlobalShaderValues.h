@@ -27,7 +27,7 @@ public:
     void SetMatrix(Property property, const Matrix4& value) { Set(property.id, value); }
     void SetTexture(Property property, Texture* texture) { Set(property.id, Strong<Texture>(texture)); }
     void Remove(Property property);
-    // Does nothing if the name is empty.
+    // Enables or disables a shader keyword. Does nothing if the name is empty.
     void SetKeyword(const std::string& keyword, bool on);
     void Release();
 

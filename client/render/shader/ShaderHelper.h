@@ -12,7 +12,7 @@ namespace client {
 
 class ShaderHelper {
 public:
-    // 0 until the package has loaded.
+    // Ids of frequently used shader properties; 0 until the package has loaded.
     static inline int propID_MainTex, propID_Flash, propID_ZTest, propID_Alpha, propID_DissolvePercent,
         propID_Intensity, propID_MaskClip, propID_NoiseTex, propID_EdgeColor, propID_EdgeWidth, propID_TintColor,
         propID_RimWidth, propID_RimColor, propID_RimPower, propID_Color, propID_MIDValue, propID_RotPara,
@@ -29,15 +29,15 @@ public:
 
     static void Initialize(ShaderLoader& loader);
     static void Forget() { m_Loader = nullptr; }
-    // A level that is set before the package has loaded is applied once it has.
+    // Sets the detail level of the scenery. Before the package has loaded, the level is stored and applied later.
     static void SetSceneShaderDetialLevel(int level);
     static bool EnableHighEffectModel(bool highEffect);
-    // the effect lasts until the claim ends
+    // Uses the highest detail level until the claim ends.
     static void EnableHighEffectModel(Claim<bool>& claim) { claim.Set(looksClosely_, true); }
     // Clamps the index to the existing levels.
     static void SetQuality(int index);
 
-    // Returns null if the package hasn't loaded.
+    // Returns the package's material with this name, or null if the package hasn't loaded.
     static Material* GetMaterial(const std::string& name) { return m_Loader ? m_Loader->GetMaterial(name) : nullptr; }
     static Shader* FindTransparentShader(const std::string& name) {
         return m_Loader ? m_Loader->FindTransparentShader(name) : nullptr;

@@ -11,19 +11,20 @@
 
 namespace client {
 
-// Can be awaited. Done when the package has been applied or has failed to load.
+// A running load of the shader package. Can be awaited; done when the package has been applied or has failed to load.
 struct ShaderLoadRequest {
     bool isDone() const;
 };
 
 class ShaderManager : public Singleton<ShaderManager> {
 public:
-    // `countForFrame` is ignored: the package decides how many shaders are compiled in each frame.
+    // Loads the shader package. `countForFrame` is ignored: the package decides how many shaders are compiled in each
+    // frame.
     ShaderLoadRequest LoadShader(const std::string& Url, int countForFrame);
     bool IsLoadFinish() const { return mIsLoadFinish; }
     const std::string& shaderABName() const { return shaderABName_; }
 
-    // Returns null if the shader isn't registered.
+    // Returns the registered shader with this name, or null.
     static Shader* Find(const std::string& key);
     static Shader* Find(const std::string& key, const std::string& defaultkey);
     static bool TryGetShader(const std::string& key, Shader*& shader);

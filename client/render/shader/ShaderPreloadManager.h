@@ -16,7 +16,8 @@ public:
 
     static ShaderPreloadManager* Instance() { return instance_.get(); }
     void Awake() override;
-    // Stops, without calling `finishCallBack`, if this component is destroyed.
+    // Compiles the shaders by drawing with each, and then calls `finishCallBack`, unless this component is destroyed
+    // before.
     void Preload(const std::map<std::string, Shader*>& shaders, std::function<void()> finishCallBack);
     void FroceToLoadFinish();
 

@@ -38,7 +38,8 @@ public:
 
 private:
     friend class MobileShadowLight;
-    // In single mode the latest light always casts shadows, even if shadow maps are disabled.
+    // Switches the shadows of the marked lights on or off. In single mode the latest light always casts shadows, even
+    // if shadow maps are disabled.
     void Apply();
     Sequence ApplyAfter(float delay);
     static void CastAll(bool shadows);

@@ -58,7 +58,7 @@ public:
     bool IsShadowNodesEnabled() const { return m_EnableShadow && !m_Pause; }
     void DisableShadow();
 
-    // The caster is notified of each change in the next frame.
+    // Registers an object that is notified, in the next frame, when projected shadows are switched on or off.
     void AddShadowCaster(IShadowCaster& caster);
     void RemoveShadowCaster(IShadowCaster& caster);
     void NotifyShadowCaster();  // notifies all casters immediately
@@ -67,7 +67,7 @@ public:
     void RemoveReceiver(ShadowReceiver& receiver) override;
     int shadowReceiveLayer() const override { return 0; }
     int invisibleLayer() const override;
-    // the setting holds until the claims end
+    // Activates or deactivates the ground's shadow receivers until the claims end.
     void SetShadowReceiversActive(bool active, std::vector<Claim<bool>>& claims) const;
     void SetSceneConfig(ProjectShadowMapSceneConfig& config) override;
     void EnterSceneMap(bool) override { m_NotifyShadowCasterFlag = true; }

@@ -43,7 +43,7 @@ void QuadTreeOnceBuilder::Start() {
     ReadFile();
 }
 
-// If the file is damaged, all scenery is shown right away.
+// Reads the positions of the scenery and hides it. If the file is damaged, all scenery is shown right away.
 void QuadTreeOnceBuilder::ReadFile() {
     m_Quadtree = std::make_unique<QuadTreeOnce<QuadTreeOnceNodeData>>(Rect{0, 0, m_TreeSize.x, m_TreeSize.y});
     m_QuadTreeOnceNodeData.clear();

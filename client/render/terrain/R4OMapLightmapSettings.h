@@ -32,7 +32,7 @@ class R4OMapLightmapSettings : public Component {
 public:
     std::vector<Strong<R4OLightmapDataScriptableObject>> m_LightmapDataScriptableObjects;
 
-    // An index beyond the last set selects the last one.
+    // Switches to another set of lightmaps. An index beyond the last set selects the last one.
     void ApplyLightmapData(int index);
     void Awake() override { SaveDefaultLightmapSettings(); }
     void SaveDefaultLightmapSettings();

@@ -9,7 +9,7 @@
 namespace client {
 namespace {
 
-// The distance classes, starting with the closest one, correspond to consecutive layers.
+// Returns the layer of a distance class. The classes, starting with the closest one, correspond to consecutive layers.
 int LayerOf(int kind, int closest) {
     return R4OGlobals::distanceCullClosestLayer + kind - closest;
 }

@@ -33,7 +33,7 @@ public:
     bool disableReflectiveVolume = false;
 
     void Start() override { ApplyDistanceCullLayer(); }
-    // Does nothing for types that have no layer.
+    // Moves the renderers to the layer of the chosen type. Does nothing for types that have no layer.
     void ApplyDistanceCullLayer() const;
     // Sets the layer of all renderers except particle systems.
     static void Apply(const SceneObject& object, int inputLayer);

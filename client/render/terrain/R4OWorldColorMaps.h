@@ -24,7 +24,8 @@ public:
                          (), ())
 
 protected:
-    // `map` converts x and z in world space to texture coordinates: offset in xy, scale in zw.
+    // Passes the texture to all shaders. `map` converts x and z in world space to texture coordinates: offset in xy,
+    // scale in zw.
     void Publish(const char* texture, const char* place, const Vec4& map);
 
 private:

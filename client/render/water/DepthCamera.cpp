@@ -8,7 +8,7 @@
 namespace client {
 namespace {
 
-// The depth is stored in the red channel.
+// Creates a texture for the depth, which is stored in the red channel.
 Strong<RenderTexture> DepthPicture(float divisor, const std::string& name) {
     const PixelFormat format =
         RenderTexture::Supports(PixelFormat::RgbaHalf) ? PixelFormat::RgbaHalf : PixelFormat::Rgba8;

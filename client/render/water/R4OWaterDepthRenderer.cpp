@@ -50,7 +50,7 @@ void R4OWaterDepthRenderer::DrawBand(const std::string& cameraName, Strong<Rende
     camera.Render();
 }
 
-// A phone may discard all textures while the game is in the background.
+// Draws the texture again if the phone has discarded it while the game was in the background.
 void R4OWaterDepthRenderer::Update() {
     if (drawnFor_ != Device::generation()) Bake();
 }

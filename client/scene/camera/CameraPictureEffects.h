@@ -26,7 +26,7 @@ public:
     static RadialBlurAnimation& On(SceneObject& camera);
     void Startup();
     int starts() const { return starts_; }
-    // `start` is the value of starts(); does nothing if the animation has been started again since
+    // Stops the animation for which starts() returned `start`. Does nothing if it has been started again since.
     void Stop(int start);
     void Awake() override;
     void Update() override;
@@ -126,7 +126,7 @@ class CineMapCameraColorfulEffect : public Component {
 public:
     bool m_EnableWiggle = false;
     float m_WiggleAmplitude = 0.01f, m_WiggleFrequency = 12, m_WiggleSpeed = 1;
-    // Called when the quality tier changes; applies to all components of this type.
+    // Enables or disables the effects of all components of this type, when the quality tier changes.
     static void OnQualitySettingsChange(bool tierEnablesPostEffect);
     void OnEnable() override;
     void OnDisable() override;

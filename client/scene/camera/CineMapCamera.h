@@ -31,7 +31,7 @@ public:
     std::vector<Ref<Component>> switchVirtualCameraProcessors;
 
     static inline bool enablePostEffect = true;
-    // Called when the quality tier changes. Post effects are off until the first call.
+    // Enables or disables post effects, when the quality tier changes. They are off until the first call.
     static void OnQualityChange(bool tierEnablesPostEffect);
     static bool GetEnablePosEffect() { return enablePostEffectWithSetting && enablePostEffect; }
 

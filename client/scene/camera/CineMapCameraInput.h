@@ -31,7 +31,8 @@ public:
     AxisOperate xAxisOper() const { return m_XAxisOper; }
     AxisOperate yAxisOper() const { return m_YAxisOper; }
     ZoomOperate zoomOper() const { return m_ZoomOper; }
-    // Each adds its own listener: if both axes are set to Swipe, every swipe is handled twice.
+    // Choose the gesture for each axis. Each call adds a listener: if both axes use Swipe, every swipe is handled
+    // twice.
     void SetXAxisOper(AxisOperate value);
     void SetYAxisOper(AxisOperate value);
     void SetZoomOper(ZoomOperate value);

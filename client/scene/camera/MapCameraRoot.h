@@ -29,7 +29,7 @@ public:
     Camera* targetCamera() const override { return ChildCamera.get(); }
     bool m_IsDoubleCameraMode = false;
     void EnableDoubleCameraMode(bool enabelMode, const Color& backColor);
-    // If `open` is false, only the actors are drawn, in front of the background colour.
+    // Shows or hides the scenery. If `open` is false, only the actors are drawn, in front of the background colour.
     void OpenBackCamera(bool open);
 
     BOOST_DESCRIBE_CLASS(MapCameraRootBase, (MainCameraControllerBase),

@@ -24,8 +24,8 @@ void CameraSwitcher::EnableMainCamera() {
     lead_.End();
 }
 
-// The map's camera is switched by its state stack, because other parts of the game may need it to be off at the same
-// time.
+// Switches a camera on or off. The map's camera is switched by its state stack, because other parts of the game may
+// need it to be off at the same time.
 static void Switch(const Ref<Camera>& camera, bool on) {
     constexpr const char* id = "CameraSwitcher";
     if (!camera) return;

@@ -78,7 +78,8 @@ public:
 private:
     static Camera* SelectSceneCamera();
     Claim<bool> rests_;
-    // May contain two during a map change, as the next map loads before the previous one is unloaded.
+    // The marked cameras. There may be two during a map change, as the next map loads before the previous one is
+    // unloaded.
     static inline std::vector<Ref<Camera>> s_SelectSceneCameras;
 };
 

@@ -56,7 +56,7 @@ void CinemachineFramingTransposerDistanceDamping::FindFollower() {
     m_Dirty = false;
     CopyDamping();
 }
-// Called in every frame, because the wanted damping may change at any time, for example on a mount.
+// Copies the virtual camera's damping in every frame, because it may change at any time, for example on a mount.
 void CinemachineFramingTransposerDistanceDamping::CopyDamping() {
     if (!m_CopyDampingFromVirtualCamera) return;
     const Vec3& wanted = m_CinemachineFramingTransposer->DampingBelow(damping_);

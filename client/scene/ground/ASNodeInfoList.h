@@ -28,7 +28,7 @@ public:
     int numCol = 0, numRow = 0, walkableNum = 0;
     std::vector<ASNodeInfo> nodeArray;
 
-    // Throws if the data is damaged. An unknown newer version is logged and leaves the grid empty.
+    // Reads the file. Throws if the data is damaged. An unknown newer version is logged and leaves the grid empty.
     void Read(ByteView bytes, const std::string& name);
     Bytes Write() const;
 

@@ -23,14 +23,14 @@ public:
     // Replaces the previous map's grid. Empty data gives a grid without cells, so that no old heights remain.
     void initAStar(ByteView gridData, const std::string& name);
     void initASNodeInfoList(const ASNodeInfoList& list);
-    // The layers of walkable ground.
+    // Sets the layers of walkable ground.
     void SetNavLayerMask(int mask) { nNavMeshLayerID = mask; }
 
     int GridMapWidth() const { return _aStar.numCols(); }
     int GridMapHeight() const { return _aStar.numRows(); }
     float gridUnit() const { return gridUnit_; }
 
-    // Returns false and leaves `y` unchanged if the ground is unknown.
+    // Sets `y` to the height of the ground. Returns false and leaves `y` unchanged if it is unknown.
     bool DetectGround(float x, float z, float& y) const {
         return detectGroundWithRaycast ? DetectGroundRaycastHit(x, z, y) : DetectGroundHeight(x, z, y);
     }
@@ -44,7 +44,7 @@ public:
     bool DetectGroundRaycastHit(float x, float z, RaycastHit& hit) const;
     // Returns all colliders of the ground above and below each other at the centre of a cell.
     std::vector<RaycastHit> DetectGroundRaycastHit(int column, int row) const;
-    // `normal` points up if there is no collider.
+    // Gets the direction in which the ground faces. `normal` points up if there is no collider.
     bool DetectGroundNormal(const Vec3& position, Vec3& normal) const;
     // Returns the position at the grid's height if the map uses raycasts; otherwise returns it unchanged, as it is at
     // that height already.
@@ -63,7 +63,7 @@ public:
     void SetAstarGridArea(int column, int row, int areaID) { _aStar.SetNodeArea(column, row, areaID); }
 
     bool HasCell(int column, int row) const { return !_aStar.OutOfBound(column, row); }
-    // Index of a cell in lists that are stored column by column.
+    // Returns the index of a cell in lists that are stored column by column.
     int GetGridIndex(int column, int row) const { return row + column * GridMapHeight(); }
     std::pair<int, int> transVector3ToIndex(const Vec3& position) const {
         return {ToInt(position.x / gridUnit_), ToInt(position.z / gridUnit_)};

@@ -22,7 +22,7 @@ public:
     SEAreaRegionData() = default;
     SEAreaRegionData(int sceneID, std::string sceneName, int width, int height);
 
-    // Both throw if the data is damaged. A missing file is logged and gives an empty grid.
+    // Load the regions of a scene. Both throw if the data is damaged. A missing file is logged and gives an empty grid.
     static SEAreaRegionData LoadFromFile(const std::string& fullpath);
     static SEAreaRegionData LoadFromBytes(Bytes bytes, const std::string& name);
     void SaveToFile(const std::string& fullpath) const;

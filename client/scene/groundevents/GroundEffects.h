@@ -25,7 +25,7 @@ inline const EmptyGroundEffectTranslator EmptyGroundEffectTranslator::empty;
 class MapEventGroundEffectControllerBase {
 public:
     virtual void ShowFootEffect(int effectType, const IGroundEffectTranslator& translator) {}
-    // `forward` and `right` are offsets from the creature.
+    // Shows the effect of a footstep. `forward` and `right` are offsets from the creature.
     virtual void ShowFootEffect(float forward, float right, const IGroundEffectTranslator& translator, int effectType) {
     }
 
@@ -51,9 +51,10 @@ public:
     std::vector<Strong<GroundEffectAsset>> groundEffects;
 
     uint8_t GetGroundTypeIndex(int index) const;
-    // Returns null if the cell has no type of ground.
+    // Returns the type of ground of a cell, or null if it has none.
     const GroundEffectAsset* GetGroundEffect(int gridIndex) const;
-    // Returns false and sets both ids to 0 if the cell has no type of ground.
+    // Gets the effect and the sound of a footstep on a cell. Returns false and sets both to 0 if the cell has no type
+    // of ground.
     bool GetFootMarkEffect(int gridIndex, int index, int& runEffectId, int& runEffectSoundId) const;
 
     BOOST_DESCRIBE_CLASS(SceneGroundEffectAsset, (Asset), (groundTypeIndexs, groundEffects), (), ())

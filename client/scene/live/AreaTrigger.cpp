@@ -39,7 +39,7 @@ TriggerState AreaTrigger::CheckEventState(const Vec3& mainPos) {
     return _triggerState = isInside ? TriggerState::Inside : TriggerState::OutSide;
 }
 
-// An error in a listener is logged. It must not interrupt a change of the map.
+// Notifies the listeners. Their errors are logged, because they must not interrupt a change of the map.
 void AreaTrigger::Tell(int type, int behavior) {
     Attempt(Describe(), [&] {
         if (triggetType == TriggerType::BehaviourTree)

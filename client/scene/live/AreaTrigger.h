@@ -54,7 +54,7 @@ public:
                          (), ())
 
 private:
-    // `type` is 1 for entering, 3 for leaving.
+    // Notifies the listeners that the player has entered (`type` 1) or left (3) the sphere.
     void Tell(int type, int behavior);
 
     TriggerState _triggerState = TriggerState::Other;

@@ -21,7 +21,7 @@ public:
     // Makes the triggers that contain the player report that the player leaves.
     void OnLeaveScene();
 
-    // Unknown trigger numbers are ignored.
+    // Start and stop the behaviour trees of a trigger. Unknown trigger numbers are ignored.
     void EnableBehavior(int triggerIndex, int behaviorID);
     void DisableBehavior(int index);
 

@@ -160,7 +160,7 @@ void MapManager::PopMapCamera(CameraStateType stateType, int32_t id) {
     LookClosely(CameraState::GetID(stateType, std::to_string(id)), false);
 }
 
-// The behaviour tree's camera shows the same map, so the shader quality stays.
+// Switches to or from a behaviour tree's camera. It shows the same map, so the shader quality stays.
 void MapManager::PushCameraFromBehaviourTree(const Object& owner, bool flag) {
     if (auto* states = CameraStates()) states->Push(CameraStateType::CutScene, owner, flag);
 }
@@ -183,7 +183,7 @@ void MapManager::RemoveTriggerredObj(const DynamicObjBase& obj) {
     if (found != triggerredObjDic.end() && found->second.get() == &obj) triggerredObjDic.erase(found);
 }
 
-// An inactive object hasn't registered itself yet, and may be in any loaded scene.
+// Searches all loaded scenes for an inactive object, which hasn't registered itself yet.
 static DynamicObjBase* FindAsleep(int index) {
     for (const auto& scene : Scenes::all())
         for (const SceneObject* root : scene->roots())

@@ -33,14 +33,14 @@ public:
     void RealLoadLevel(const std::string& configName, ILoadSceneCallback loadS) {
         StartLoad(RunLoad(configName, std::move(loadS)));
     }
-    // Only one load runs at a time: the previous one is stopped, and its callback isn't called.
+    // Runs the sequence that loads a map. A previous one is stopped, and its callback isn't called.
     void StartLoad(Sequence load);
     void StopLoad();
-    // Called before the next map is loaded or, with `loadNewMap` false, before only the current map's data is read
-    // again.
+    // Notifies the game that the map is left and removes its obstacles, and with `loadNewMap` also its other objects.
+    // Called before the next map is loaded, or before only the current map's data is read again.
     void PrepareForLoading(bool loadNewMap);
     void DOLeaveSceneMap();
-    // Called after the game has been notified of the new map.
+    // Sets up triggers, camera and quality tier for the new map, after it has been loaded.
     void OnSceneLoadFinish(int sceneID);
     void LeaveMode(IGameMode* newMode) override { DOLeaveSceneMap(); }
 
@@ -48,7 +48,7 @@ public:
 
     void SetMapResInfo(MapResInfo* info) { mapResInfo_ = info; }
     MapResInfo& mapResInfo() const { return *mapResInfo_; }  // throws if there is no map
-    // Returns false if there is no map.
+    // Gets the current map's MapResInfo. Returns false if there is no map.
     static bool TryGetMapResInfo(MapResInfo*& info);
     // Effects of walking on the map's ground. Null if there is no map.
     const GroundEventConfing* GroundEvents() const { return mapResInfo_.get(); }

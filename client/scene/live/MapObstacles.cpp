@@ -50,8 +50,8 @@ void MapObstacles::SetObstacleActive(int obstacleID, int flag) {
     if (auto obstacle = Find(*ObstacleList, obstacleID)) SetActive(*obstacle, flag != 0);
 }
 
-// An obstacle that is already active shows its effects again, because they may have been hidden before the server's
-// list arrived.
+// Activates or deactivates an obstacle. One that is already active shows its effects again, because they may have been
+// hidden before the server's list arrived.
 void MapObstacles::SetActive(TriggerRect& obstacle, bool active) {
     const bool changes = std::exchange(obstacle.active, active) != active;
     if (active)
@@ -124,7 +124,7 @@ void MapObstacles::ClearNavMeshObstacle() {
     }
 }
 
-// ---- gates for some players
+// ---- gates that stop only some players
 
 template <class IsStanding>
 void MapObstacles::SwitchGates(IsStanding isStanding) {

@@ -19,7 +19,7 @@ public:
     // Show and hide the effects of an event's area.
     void ActiveEventTrigger(int eventID);
     void DisactiveEventTrigger(int eventID);
-    // Called before the map is unloaded, or before its rectangles are read again.
+    // Removes all obstacles. Also hides their effects, unless the whole map is about to be unloaded (`loadNewMap`).
     void ClearObstacleEffect(bool loadNewMap);
     void ClearNavMeshObstacle();
 
@@ -33,7 +33,7 @@ public:
     void ClearSelectiveObstacle();
 
 protected:
-    // Null if there is no map or if it has no gates.
+    // Returns the parent object of the map's gates. Null if there is no map or if it has no gates.
     virtual SceneObject* selectiveObstacleRoot() const = 0;
     virtual Transform& obstacleParent() const = 0;
 

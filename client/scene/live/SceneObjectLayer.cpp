@@ -30,7 +30,7 @@ std::shared_ptr<LiveSceneObj> SceneObjectLayer::FindSceneObj(const std::string& 
     return nullptr;
 }
 
-// Objects without an activation radius are only shown and hidden by their own rectangles.
+// Hides the effects that triggers control. Effects without an activation radius are left to their own rectangles.
 void SceneObjectLayer::HideAllTriggeredEffects() {
     for (const std::shared_ptr<LiveSceneObj>& object : m_AllObjects)
         if (IsLeftToTriggers(id_, object->config()) && object->config().activeBoundRadius > 0) object->OnLeaveBound();

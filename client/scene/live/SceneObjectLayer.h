@@ -22,7 +22,8 @@ class SceneObjectLayer {
 public:
     using Objects = std::vector<std::shared_ptr<LiveSceneObj>>;
 
-    // Effects that are referenced by triggers are only shown by these triggers. Scenery and sounds aren't affected.
+    // Returns whether only triggers show and hide this object. That applies to effects that triggers refer to, never to
+    // scenery and sounds.
     static bool IsLeftToTriggers(eSceneLayer id, const SceneObjConfig& config) {
         return id == eSceneLayer::eEffect && config.isTriggerReferenced;
     }
@@ -34,7 +35,8 @@ public:
     bool isByView() const { return m_CullingGroup != nullptr; }
     void SetCamera(Camera* camera);
 
-    // `position` and `radius` are those of the audio listener. They are ignored if the layer uses the camera's view.
+    // Shows and hides objects. `position` and `radius` are those of the audio listener. They are ignored if the layer
+    // uses the camera's view.
     virtual void CheckVisible(const Vec3& position, float radius);
     // Destroys objects that have been out of range for long enough. Layers that use the camera's view keep them.
     void CheckInvisibleTimeout();

@@ -16,7 +16,7 @@ void SphereGroup::Add(SEVisibleSphere& sphere) {
     m_CullingGroup->Add(sphere.boundCenter, sphere.radius);
 }
 
-// The last sphere moves to the free index, in both lists.
+// Removes a sphere. The last sphere moves to the free index, in both lists.
 void SphereGroup::Remove(const SEVisibleSphere& sphere) {
     const int index = IndexOf(mActiveSphere, Ref<SEVisibleSphere>(const_cast<SEVisibleSphere*>(&sphere)));
     if (index < 0) return;

@@ -14,7 +14,7 @@ namespace client {
 
 class KilnSceneLoader : public SharedSingletonBehaviour<KilnSceneLoader> {
 public:
-    // If the scene is already loaded, only the events are sent.
+    // Starts to load a scene. If it is already loaded, only the events are sent.
     void LoadScene(std::string assetBundleName, std::string scenename, bool markActive, LoadMode loadSceneMode,
                    std::string customID);
     // Loads a scene from a bundle. Throws if either doesn't exist. If the scene is already being loaded or unloaded,
@@ -22,9 +22,10 @@ public:
     Sequence LoadSceneFromAssetBundle(std::string assetBundleName, std::string scenename, bool markActive,
                                       LoadMode loadSceneMode, std::string customID);
     void UnLoadScene(std::string scenename);
-    // With `reactive`, afterwards activates the scene `activename`, or, if that is empty, the only remaining scene.
+    // Unloads a scene. With `reactive`, afterwards activates the scene `activename`, or, if that is empty, the only
+    // remaining scene.
     Sequence DOUnloadScene(std::string scenename, bool reactive, std::string activename);
-    // 0 to 1; 1 if no scene is being loaded
+    // Returns the progress of the current load, 0 to 1; 1 if no scene is being loaded.
     float loadProgress() const { return m_LoadSceneAsyncOperation ? m_LoadSceneAsyncOperation->progress() : 1; }
 
     void Awake() override;

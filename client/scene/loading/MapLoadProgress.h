@@ -21,7 +21,7 @@ public:
     // Begins a stage. Ignores stages before the current one, which occur again when a map loads its child scenes.
     void SetStage(LoadProgressStage stage);
     void FinishLoad();
-    // Called when a scene has been loaded on its own. Has no effect while a map is loading.
+    // Ends the current stage, after a scene has been loaded on its own. Has no effect while a map is loading.
     void FinishSceneLoad();
 
     void Update() override;

@@ -113,7 +113,7 @@ void MapLoader::FindMapResInfo() {
 
 // ---- the scene's data
 
-// The data is optional. It is cleared first, so that the previous map's data isn't used.
+// Loads the scene's data, which is optional. It is cleared first, so that the previous map's data isn't used.
 Sequence MapLoader::InitSceneData() {
     SceneModel& scenes = SceneModel::Instance();
     scenes.OnSceneDataLoad(std::make_shared<SESceneData>());
@@ -183,7 +183,7 @@ void MapLoader::LoadSceneData(int id) {
     reload_ = StartSequence(ReloadSceneData());
 }
 
-// Waits for a running load of the map, so that its callback is called first.
+// Reads the scene's data again. Waits for a running load of the map first, so that its callback is called first.
 Sequence MapLoader::ReloadSceneData() {
     std::string trouble;
     try {

@@ -33,7 +33,7 @@ public:
     void LoadSceneData(int id);
 
     bool IsLoadingMap() const { return loadsUnderWay_ > 0; }
-    // Empty if there is no map.
+    // Returns the name of the current map's scene, or an empty text if there is no map.
     std::string SceneName() const { return _mapConfig ? _mapConfig->name : ""; }
 
     BOOST_DESCRIBE_CLASS(MapLoader, (Component), (), (), ())
@@ -43,7 +43,7 @@ private:
     void InitSceneCamera();
     Sequence LoadMap(std::string configFile);
     void FindMapResInfo();
-    // The stages after the scene itself has been loaded.
+    // Runs the stages that follow once the scene itself has been loaded.
     Sequence DOActiveSceneLoaded();
     void InitNavData();
     Sequence InitSceneData();

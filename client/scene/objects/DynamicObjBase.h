@@ -32,7 +32,7 @@ private:
     bool _activeObj = false;
 };
 
-// Plays and stops the animation on its object instead.
+// Plays and stops the animation on its object, instead of activating and deactivating the object.
 class SceneAnimationObj : public DynamicObjBase {
 public:
     void SetObjActive(bool active) override;

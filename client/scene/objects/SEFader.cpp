@@ -51,7 +51,7 @@ void SEFader::Restore(Renderer& renderer, Material* found) {
         renderer.SetSharedMaterial(found);
 }
 
-// Prefers property blocks, which keep the material shared.
+// Sets the opacity of a renderer: if possible with a property block, which keeps the material shared.
 void SEFader::Fade(Renderer& renderer, Material* found, float alpha) {
     if (found->HasProperty(Ids().alpha)) {
         PropertyBlock overrides;

@@ -13,7 +13,7 @@ public:
     float m_Alpha = 1;
     Ref<Transform> m_Target;  // if not set, its own object
 
-    // 0 hides the renderers, 1 restores their original state.
+    // Sets the opacity: 0 hides the renderers, 1 restores their original state.
     void SetFade(float fade);
 
     void Awake() override;

@@ -16,7 +16,7 @@ void SEPrefab::Awake() {
     if (m_LODIndex >= 0) StartSequence(MoveToLOD());
 }
 
-// Waits for the map's MapResInfo, which may awake after this object.
+// Moves the object to its level of detail, once the map's MapResInfo exists, which may awake after this object.
 Sequence SEPrefab::MoveToLOD() {
     MapResInfo* map;
     co_await Until([&map] { return MapManager::TryGetMapResInfo(map); });

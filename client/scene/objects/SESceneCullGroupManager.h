@@ -32,7 +32,7 @@ struct SESceneCullGroup {
     void SetLOD(const SESceneCullLOD& lod);
 
 private:
-    // Only act when the value changes. Parts that were disabled or stopped before stay so.
+    // Enable or disable parts of the group. Parts that were disabled or stopped before stay so.
     void SetRendererEnable(bool value);
     void SetParticleSystemEnabled(bool value);
     void SetAnimatorEnable(bool value);

@@ -54,7 +54,7 @@ public:
                           selectiveObstacleAssetbundleName),
                          (), ())
 
-    // Throws if the data is damaged. Another file version is logged and gives default values.
+    // Reads the data of a map. Throws if it is damaged. Another file version is logged and gives default values.
     static SESceneData LoadFromBytes(const TextAsset& asset);
     void Read(RawFile& file);
     void Write(RawFile& file) const;

@@ -19,7 +19,7 @@ class AvoidObstacleHelper {
 public:
     explicit AvoidObstacleHelper(Transform& owner) : transform(&owner) {}
 
-    // `direction` is horizontal. If the result is eStop, `point` and `distance` are 0.
+    // Finds the point to walk to. `direction` is horizontal. If the result is eStop, `point` and `distance` are 0.
     AvoidResult AvoidObstacleOnDirection(const Vec3& direction, Vec3& point, float& distance) const;
 
 private:

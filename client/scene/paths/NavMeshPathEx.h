@@ -17,7 +17,7 @@ public:
     NavPath& Path() { return m_path; }
     NavPathStatus Status() const { return m_path.status; }
     void ResetPath() { Begin(m_path.corners, false); }
-    // A straight line that ignores the navigation mesh.
+    // Replaces the path by a straight line that ignores the navigation mesh.
     void SetDirectPath(const Vec3& source, const Vec3& target) { Begin({source, target}, true); }
 
     // Moves each corner that is close to a wall towards the middle of the passage. Only has an effect once after each

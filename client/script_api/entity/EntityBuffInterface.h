@@ -10,7 +10,7 @@ namespace client {
 
 class EntityBuffInterface {
 public:
-    // If the creature doesn't exist, these log an error and return false or 0.
+    // Add a buff to a creature. If the creature doesn't exist, these log an error and return false or 0.
     static bool Creature_AddBuff(int id, int BuffID, int64_t BuffHandle, int BuffLayer);
     static int64_t Creature_AddBuff(int id, int BuffID, int BuffLayer) {
         return Creature_AddBuff(id, BuffID, BuffLayer, 0);

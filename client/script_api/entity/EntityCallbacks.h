@@ -27,7 +27,7 @@ public:
     static float Creature_Distance2CurrentTarget(int id);              // -1 without a target
     static std::optional<std::string> Creature_CurrentTarget(int id);  // the target's handle
 
-    // `update` is called at each update of the command and returns true once it is over.
+    // Gives the creature a command. `update` is called at each update of the command and returns true once it is over.
     static void Creature_CommandAny(int cid, int id, int p, const std::function<bool()>& update, const Event& end,
                                     const Event& complete);
     static void Creature_SetAIStateEventCallback(int id, int index, const std::string& stateName, const Event& onEnter,

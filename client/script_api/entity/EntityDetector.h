@@ -19,9 +19,9 @@ class EntityDetector : public TimerManagerBase {
 public:
     static EntityDetector* Instance() { return s_Instance.get(); }
 
-    // `checkargs` contains 0 and a mask of camps, or 1 and a list of configuration ids. `range` is in metres for
-    // configuration ids, but squared for camps. If `nearR` isn't 0, the callback gets the position to walk to instead
-    // of the entity's own. Returns 0 if no detector was started.
+    // Starts a detector and returns its key, or 0 if none was started. `checkargs` contains 0 and a mask of camps, or 1
+    // and a list of configuration ids. `range` is in metres for configuration ids, but squared for camps. If `nearR`
+    // isn't 0, the callback gets the position to walk to instead of the entity's own.
     static uint32_t StartCheck(int64_t ownerhandle, float interval, float range, float nearR,
                                const ScriptFunction& callback, const std::vector<int>& checkargs);
     static void StopCheck(uint32_t key);

@@ -16,7 +16,7 @@ public:
     static void SetEntityResultAttr(int id, const std::vector<int>& keys) { s_EntityResultAttr[id] = keys; }
     static ScriptTable EntityToLuaTable(Creature& inputEnt, const std::vector<int>& keys, bool withTransform);
 
-    // Returns nil if there is no such entity.
+    // Returns an entity as a table, or nil if there is no such entity.
     static ScriptTable GetEntityAttr(int64_t handle, int retKey, bool withTransform);
     // `distance` is squared, like `sqrDistance`.
     static ScriptTable CollideClosestEntity(int64_t handle, int retKey, int typo, bool withTransform,
@@ -28,7 +28,7 @@ public:
     static int64_t HasEntityOfType(int type);  // returns the configuration id of an entity of this type, or 0
 
     static bool IsCreatureValid(int id);
-    // These return null for creatures of other classes.
+    // Return the creature if it has the class in the function's name, otherwise null.
     static Creature* GetMonster(int id) { return Find(id, "Monster"); }
     static Creature* GetHumanMonster(int id) { return Find(id, "HumanMonster"); }
     static Creature* GetCollectableCreature(int id) { return Find(id, "CollectableCreature"); }

@@ -38,7 +38,8 @@ public:
     // plays the effect on the ground at (x, z)
     static int PlayEffect_WorldXZ(int id, float x, float z, const Vec3& r, int lod);
     static int PlayEffect(int id, Transform* paren, float scale, uint8_t lod);
-    // `handles`: the source and the target; `args`: index within a volley, size of the volley, centimetres per second.
+    // Plays an effect that moves. `handles`: the source and the target; `args`: index within a volley, size of the
+    // volley, centimetres per second.
     static int PlayEffectMove(int id, uint8_t lod, const std::string& effectMovement, const Vec3& start,
                               const Vec3& end, const std::optional<std::vector<int64_t>>& handles,
                               const std::optional<std::vector<int>>& args, int hitEffectID,

@@ -9,7 +9,8 @@ namespace client {
 
 class HUDOptions {
 public:
-    // The flags are those of eHUD_DisplayFlag. Existing entities are updated at once.
+    // Chooses when health bars and names are shown, by the flags of eHUD_DisplayFlag. Existing entities are updated at
+    // once.
     static void ChangeHUDOption(int entityType, int hp_flag, int name_flag, bool overriding);
 
     BOOST_DESCRIBE_CLASS(HUDOptions, (), (ChangeHUDOption), (), ())

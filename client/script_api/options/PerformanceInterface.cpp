@@ -7,7 +7,7 @@
 
 namespace client {
 
-// ---- start and end
+// ---- start and end of the component
 
 void PerformanceInterface::Awake() {
     SharedSingletonBehaviour::Awake();

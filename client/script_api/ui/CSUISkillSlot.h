@@ -29,7 +29,7 @@ public:
 
     bool IsCoolingDown() const { return fCoolDownMax > 0; }
     void SetCoolDown(float duration);
-    // `src` and `target` are times of the real-time clock.
+    // Shows a cooldown from `src` to `target`, which are times of the real-time clock.
     void SetCoolDownEX(float src, float target, float duration);
     void SetLockText(const std::string& text, bool show);
     void SetSlotText(const std::string& text);
@@ -41,7 +41,7 @@ public:
     void SetVisible(bool visible);
     void PlayEffect(int effectId);
 
-    // The icon shows whether this creature can use the skill.
+    // Sets the creature that uses the skill. The icon shows whether it can use the skill now.
     void TrackCreature(Creature* creature);
     void TrackPlayer();
     void SetSkill(int skillID, int skillLevel);

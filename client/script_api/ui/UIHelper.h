@@ -61,7 +61,7 @@ public:
 // Adds, removes and changes components.
 class UIHelperComponents {
 public:
-    // Returns the existing component if the object already has one.
+    // Adds a component of this type. Returns the existing one if the object already has one.
     static Component* AddComponent(SceneObject& root, const std::string& type);
     static void DestoryCompoment(SceneObject& root, const std::string& type);
     static void RemoveImage(SceneObject& root);
@@ -146,7 +146,7 @@ public:
     static void DoLuaStr(const std::string& code);
     static bool CheckDirectionExists(const std::string& path);
     static void CreateDirectory(const std::string& path);
-    // Only deletes what lies in the client's own writable folder, and no links.
+    // Deletes a folder, but only within the client's own writable folder, and no links.
     static void DeleteDirectory(const std::string& path, bool recursive);
     static void DeleteLocalFile();
     static std::string GetPlatform();

@@ -28,8 +28,8 @@ public:
     void ToggleActive();
     void ToggleActiveWindow();
 
-    // Despite its name, returns true if the preset in force is still the one chosen here. Sets `index` to the one in
-    // force.
+    // Returns whether the preset in force is still the one chosen here, despite the function's name. Sets `index` to
+    // the preset in force.
     bool IsOptionChangedExtenral(int& index) const;
     int currentIndex() const { return m_CurrentIndex; }
 

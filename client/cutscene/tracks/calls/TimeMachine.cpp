@@ -8,7 +8,7 @@
 
 namespace client {
 
-// For NotEqual, the clip that writes the condition has already negated it.
+// Returns whether the jump's condition is met. For NotEqual, the clip that writes the condition has already negated it.
 bool ConditionBaseBehaviour::ConditionMet() const {
     switch (conditionCompareAction) {
         case ConditionCompareAction::Equal:

@@ -26,7 +26,8 @@ Object* GetMapVirtualCameraToVariableBehaviour::Wanted(IMapCamera& camera) const
 void SetMapCameraEnableBehaviour::OnEnter(ClipNode& node, const CutSceneFrame&, Object*) {
     owner_ = node.director ? node.director->instanceId() : 0;
 }
-// Repeated in every frame, because another map with another camera may be loaded during the cut-scene.
+// Applies the state to the map's camera, in every frame, because another map with another camera may be loaded
+// meanwhile.
 void SetMapCameraEnableBehaviour::EachFrame(ClipNode&, const CutSceneFrame&, Object*) {
     m_MapCamera = MapCameraLocator::mapCamera();
     if (m_MapCamera) m_MapCamera->cameraStateModule().Push(CameraStateType::CutScene, owner_, enableCamera);

@@ -44,7 +44,7 @@ private:
     FieldClaim<&Camera::layerCullDistances> distances_;
 };
 
-// Doesn't change the strength of the blur.
+// Sets the values of the camera's radial blur, except for its strength.
 struct SetRadialRlurParameter {
     int quality = 1, samples = 30;
     Vec2 centerPoint{0.5f, 0.5f};
@@ -112,7 +112,7 @@ private:
     FieldClaim<&CameraBrain::defaultBlend> blend_;
 };
 
-// The settings remain at the end, whatever the level state.
+// Sets values of a virtual camera. They remain at the end, whatever the level state.
 struct SetCineVirtualCameraParameter {
     int priority = 100;
     float fieldOfView = 45, nearClipPlane = 0.3f, farClipPlane = 1000;

@@ -14,7 +14,7 @@ namespace client {
 
 class CreatureCommonBehaviour : public ClipBehaviour {
 public:
-    // Returns null if the creature has returned to its pool.
+    // Returns the bound creature, or null if it has returned to its pool.
     Creature* creature() const { return dynamic_cast<Creature*>(m_Creature->rawObject()); }
     bool hadCreature() const { return m_Creature != CreaturePtr::emptyptr(); }
     void SetCreature(const Object* bound) {

@@ -34,7 +34,7 @@ protected:
     SceneObject* FindObject(Director& director) const;
 };
 
-// ---- what is searched
+// ---- behaviours that find an object or a component
 
 class FindGameObjectBehaviourBase : public FindBehaviourBase {
 public:
@@ -65,7 +65,7 @@ private:
     Ref<Component> m_Component;
 };
 
-// ---- where the result is stored
+// ---- classes that store the result in a reference, a track binding or a variable
 
 struct ToExposedReference {
     std::string propertyName;

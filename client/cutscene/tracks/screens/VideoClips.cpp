@@ -12,7 +12,7 @@ namespace client {
 
 // ---- loading
 
-// Accepts the name or the number of a path type.
+// Returns the path type with this name or number.
 static std::optional<PathType> PathTypeOf(const std::string& text) {
     const Type& type = TypeOf<PathType>();
     std::optional<int64_t> value = type.EnumValue(text);

@@ -39,7 +39,7 @@ public:
     BOOST_DESCRIBE_CLASS(LoadVideoBehaviour, (VideoBehaviour), (pathType, videoSubPath), (), ())
 };
 
-// Lua scripts may override the video with VideoSettingFromLua.
+// Loads a video. Lua scripts may choose another one with VideoSettingFromLua.
 class LoadVideoClip : public ClipOf<LoadVideoBehaviour> {
 public:
     std::shared_ptr<ClipBehaviour> CreateBehaviour(CutSceneGraph& graph) override;

@@ -60,8 +60,8 @@ void LogDependencies(Console&, const Args& args) {
     LogInfo("FDL.getDependencies end");
 }
 
-// Resets the copies in memory, too. They would be written back at the next change, and the next start would rely on
-// files that no longer exist.
+// Resets the records of installed versions, also those in memory. Otherwise they would be written back at the next
+// change, and the next start would rely on files that no longer exist.
 void ForgetVersions() {
     if (UpdateManager::hasInstance()) UpdateManager::Instance()->CreateLocalVersionFile();
     AppDataModel::CreateVersionJson();

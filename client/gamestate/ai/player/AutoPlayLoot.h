@@ -6,7 +6,7 @@
 namespace client {
 
 struct AutoPlayLoot {
-    // Returns null if there is no suitable drop nearby.
+    // Returns the drop to pick up next, or null if there is no suitable one nearby.
     static Creature* LookForClosestDropObject(const Creature& collector);
     static float aiPickupTimeout();  // seconds to wait beside a drop
 };

@@ -71,7 +71,7 @@ void AIStateHookSeekAndChase::WalkToTarget() {
     }
 }
 
-// While the user steers with the joystick, the skill is cast from the current position.
+// Returns whether the user steers with the joystick. If so, the skill is cast from the current position.
 bool AIStateHookSeekAndChase::IsJoyStickMoving() {
     if (!PlayerAvatarControl::IsJoyMove()) return false;
     ChangeState(AIDefines::state_harm, {AIDefines::state_end});

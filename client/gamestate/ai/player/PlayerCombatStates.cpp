@@ -20,7 +20,8 @@ void AIStatePlayerUseSkill::Enter(AIState* oldstate, const AIArgs& args) {
     StartSkill();
 }
 
-// A skill that the user has pressed meanwhile ends this state.
+// Keeps the target in range during the cast. Leaves the state if the player can't act any more or the user has pressed
+// another skill.
 void AIStatePlayerUseSkill::WalkWhileCasting() {
     const bool mayGoOn = m_IsAttack ? m_Player->CanAttack() : m_Player->CanUseSkill();
     if (!mayGoOn || IsOverridden())
@@ -87,7 +88,7 @@ void AIStatePlayerSeekAndChaseEnemy::Leave(AIState* newstate) {
     AIStatePlayerBase::Leave(newstate);
 }
 
-// Clears the target if the chosen skill can't be used on it.
+// Returns whether the chosen skill can be used on the target. If it can't, clears the target and leaves the state.
 bool AIStatePlayerSeekAndChaseEnemy::HasSkillForTarget() {
     const std::shared_ptr<SkillUsage> usage = m_Player->skills().UsableSkill();
     if (usage && SkillCondition::CheckCondition(*m_Player->CurrentTarget(), usage->ID)) return true;
