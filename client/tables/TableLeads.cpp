@@ -71,7 +71,6 @@ void RegisterTableLeads() {
 
 bool IsNeeded(const std::type_info& row, std::string_view column) {
     static const std::pair<const std::type_info&, std::string_view> needed[] = {
-        {typeid(charactermodelconfig), "AssetbundleName"},
         {typeid(effectconfig), "assetbundleName"},
         {typeid(alarmconfig), "assetbundleName"},
         {typeid(soundconfig), "bundleName"},

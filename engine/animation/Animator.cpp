@@ -370,7 +370,7 @@ void Animator::Mix(Strong<AnimationClip> clip, float weight, float speed) {
     mixSpeed_ = speed;
     if (goesOn) return;
     mixTime_ = 0;
-    if (before) SendClipEnd(sceneObject(), *before);
+    if (before) SendClipEnd(sceneObject(), this);
 }
 
 }  // namespace engine

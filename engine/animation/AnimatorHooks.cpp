@@ -68,7 +68,8 @@ void Animator::NoteEvents(AnimationClip& clip, double from, double to, bool isOf
     for (const AnimationEvent& event : EventsBetween(clip, from, to))
         hooks_.push_back([this, event, mixed] {
             const bool before = std::exchange(tellsOfState_, !mixed);
-            SendEvent(sceneObject(), event, [&, life = life_] { return life == life_ && (!mixed || mixed == mixed_); });
+            const auto goesOn = [&, life = life_] { return life == life_ && (!mixed || mixed == mixed_); };
+            SendEvent(sceneObject(), event, goesOn, mixed ? this : nullptr);
             tellsOfState_ = before;
         });
 }

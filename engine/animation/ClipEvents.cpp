@@ -24,7 +24,15 @@ std::vector<AnimationEvent> EventsBetween(const AnimationClip& clip, double from
     return events;
 }
 
-void SendEvent(SceneObject& object, const AnimationEvent& event, const std::function<bool()>& goesOn) {
+static const void* currentPlayer = nullptr;
+
+const void* ClipPlayer() {
+    return currentPlayer;
+}
+
+void SendEvent(SceneObject& object, const AnimationEvent& event, const std::function<bool()>& goesOn,
+               const void* player) {
+    const void* const before = std::exchange(currentPlayer, player);
     const Variant argument = event.asset ? Variant(event.asset.get()) : event.argument;
     std::vector<Ref<Component>> receivers;
     for (const auto& component : object.components()) receivers.push_back(component.get());
@@ -36,13 +44,14 @@ void SendEvent(SceneObject& object, const AnimationEvent& event, const std::func
             LogException(error, event.function);
         }
     }
+    currentPlayer = before;
 }
 
-void SendClipEnd(SceneObject& object, const AnimationClip& clip) {
+void SendClipEnd(SceneObject& object, const void* player) {
     std::vector<Ref<ClipEndListener>> listeners;
     for (ClipEndListener* listener : object.GetComponents<ClipEndListener>()) listeners.emplace_back(listener);
     for (const Ref<ClipEndListener>& listener : listeners)
-        if (listener) Attempt("the end of a clip", [&] { listener->OnClipEnd(clip); });
+        if (listener) Attempt("the end of a clip", [&] { listener->OnClipEnd(player); });
 }
 
 }  // namespace engine

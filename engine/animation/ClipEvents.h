@@ -13,7 +13,8 @@ namespace engine {
 // animator whether the state is still playing.
 class ClipEndListener {
 public:
-    virtual void OnClipEnd(const AnimationClip& clip) = 0;
+    // `player` is the value that ClipPlayer had during the events.
+    virtual void OnClipEnd(const void* player) = 0;
 
 protected:
     ~ClipEndListener() = default;
@@ -25,10 +26,16 @@ protected:
 std::vector<AnimationEvent> EventsBetween(const AnimationClip& clip, double from, double to);
 
 // Calls the event's function on every component of the object that has it, and stops as soon as `goesOn` returns false.
+// Whoever passes a `player` calls SendClipEnd with it later.
 void SendEvent(
-    SceneObject& object, const AnimationEvent& event, const std::function<bool()>& goesOn = [] { return true; });
+    SceneObject& object, const AnimationEvent& event, const std::function<bool()>& goesOn = [] { return true; },
+    const void* player = nullptr);
+
+// Returns the `player` of the event that is being sent. Two cut-scenes may play clips with the same event on one object,
+// and this tells them apart.
+const void* ClipPlayer();
 
 // Calls OnClipEnd on every ClipEndListener of the object.
-void SendClipEnd(SceneObject& object, const AnimationClip& clip);
+void SendClipEnd(SceneObject& object, const void* player);
 
 }  // namespace engine

@@ -245,7 +245,8 @@ void World::Kill(SceneObject& object) {
     // the tree, so all loops go over Refs. Components that hooks add get their own hooks in the next round; those that
     // hooks move out of the tree live on.
     std::vector<Ref<Component>> all;
-    bool hasSaved = false;  // hooks of saved components may save others
+    bool hasSaved =
+        false;  // a hook has moved components out of the tree; their hooks may move out others, so another round is needed
     for (int round = 0; round < 100 && object.alive(); ++round) {
         const size_t before = all.size();
         object.ForEachInTree([&](SceneObject& each) {

@@ -55,13 +55,13 @@ public:
         pose_->Sample();
         pose_->Write();
         // Notifications and events are sent last, since a receiver may end the cut-scene.
-        SendEnds(node, before);
+        if (before) SendClipEnd(before->sceneObject(), this);
         for (const auto* motions : {&ended, &shown})
             for (const auto& motion : *motions) SendEvents(*motion);
     }
-    void OnDestroy(ClipNode& node, const CutSceneFrame&, Object*) override {
+    void OnDestroy(ClipNode&, const CutSceneFrame&, Object*) override {
         over_ = true;
-        SendEnds(node, root_);
+        if (root_) SendClipEnd(root_->sceneObject(), this);
     }
 
 private:
@@ -70,13 +70,7 @@ private:
         if (!motion.clip || motion.clip->length <= 0) return;
         const double length = motion.clip->length;
         for (const AnimationEvent& event : EventsBetween(*motion.clip, motion.last / length, motion.now / length))
-            if (GoesOn()) SendEvent(root_->sceneObject(), event, [this] { return GoesOn(); });
-    }
-
-    static void SendEnds(const ClipNode& node, const Ref<Transform>& root) {
-        for (const ClipNode::Input& input : node.inputs)
-            if (auto motion = std::dynamic_pointer_cast<Motion>(input.behaviour); root && motion && motion->clip)
-                SendClipEnd(root->sceneObject(), *motion->clip);
+            if (GoesOn()) SendEvent(root_->sceneObject(), event, [this] { return GoesOn(); }, this);
     }
 
     Ref<Transform> root_;

@@ -69,7 +69,7 @@ void MakeFile(Transform& panel) {
     });
 }
 
-// Draws nothing. Its `grab` line copies the part of the picture that was drawn before this object.
+// A shader that draws nothing. Its `grab` line copies what was drawn before this object.
 constexpr const char* grab = R"(
 #pragma shader Sample/Grab
 #pragma grab _UIBackgroundTexture

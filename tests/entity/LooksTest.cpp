@@ -493,23 +493,33 @@ TEST_F(LooksTest, CutSceneClipHidesTheCreatureUntilItShowsItAgain) {
     EXPECT_TRUE(wolf->IsRendererLayerVisible());
 }
 
-TEST_F(LooksTest, CreatureHiddenByACutSceneClipReappearsWhenTheClipEnds) {
-    Dress();
-    Director::Install(world);
-    auto hide = MakeAsset<ActorAnimEventCreatureVisibleScriptableObject>();
-    hide->m_IsVisible = false;
-    Animator& animator = PlayWithEvent(hide);
-    auto clip = MakeAsset<AnimationClip>(), other = MakeAsset<AnimationClip>();
+// Returns a clip of two seconds with an event after 0.2 seconds.
+static Strong<AnimationClip> ClipWithEvent(const Strong<ActorAnimEventCreatureVisibleScriptableObject>& event) {
+    auto clip = MakeAsset<AnimationClip>();
     clip->length = 2;
-    clip->events = {{.time = 0.2f, .function = "OnActorAnimEvent", .argument = {}, .asset = hide}};
+    clip->events = {{.time = 0.2f, .function = "OnActorAnimEvent", .argument = {}, .asset = event}};
+    return clip;
+}
+static Director& StageFor(const Strong<AnimationTrack>& track, const Strong<AnimationClip>& clip) {
     auto cutScene = MakeAsset<CutScene>();
-    auto track = MakeAsset<AnimationTrack>();
     auto part = MakeAsset<AnimationTrackClip>();
     part->clip = clip;
     track->clips = {{.duration = 2, .asset = part}};
     cutScene->tracks = {track};
     Director& director = SceneObject::Create("stage").AddComponent<Director>();
     director.SetAsset(cutScene);
+    return director;
+}
+
+TEST_F(LooksTest, CreatureHiddenByACutSceneClipReappearsWhenTheClipEnds) {
+    Dress();
+    Director::Install(world);
+    auto hide = MakeAsset<ActorAnimEventCreatureVisibleScriptableObject>();
+    hide->m_IsVisible = false;
+    Animator& animator = PlayWithEvent(hide);
+    const Strong<AnimationClip> clip = ClipWithEvent(hide), other = MakeAsset<AnimationClip>();
+    const auto track = MakeAsset<AnimationTrack>();
+    Director& director = StageFor(track, clip);
 
     const auto play = [&] {
         director.Stop();
@@ -536,6 +546,31 @@ TEST_F(LooksTest, CreatureHiddenByACutSceneClipReappearsWhenTheClipEnds) {
         Wait(0.1f);
         EXPECT_TRUE(wolf->IsRendererLayerVisible()) << each.end;
     }
+}
+
+TEST_F(LooksTest, CreatureHiddenByACutSceneStaysHiddenWhenSomethingElseWithTheSameEventEnds) {
+    Dress();
+    Director::Install(world);
+    auto hide = MakeAsset<ActorAnimEventCreatureVisibleScriptableObject>();
+    hide->m_IsVisible = false;
+    Animator& animator = PlayWithEvent(hide);
+    const Strong<AnimationClip> clip = ClipWithEvent(hide);
+    Ref<Director> directors[2];
+    for (Ref<Director>& each : directors) {
+        const auto track = MakeAsset<AnimationTrack>();
+        each = &StageFor(track, clip);
+        each->SetBinding(*track, Ref<Object>(&animator.sceneObject()));
+        each->Play();
+    }
+    animator.Play("vanish");
+    Wait(0.5f);
+    animator.Play("stand");
+    Wait(0.1f);
+    EXPECT_FALSE(wolf->IsRendererLayerVisible()) << "an animation state has ended";
+    directors[0]->Stop();
+    EXPECT_FALSE(wolf->IsRendererLayerVisible()) << "another cut-scene has ended";
+    directors[1]->Stop();
+    EXPECT_TRUE(wolf->IsRendererLayerVisible());
 }
 
 TEST_F(LooksTest, WalkAnimationAfterAMoveTweenDependsOnTheStateBefore) {

@@ -83,13 +83,13 @@ void AddAtlas(std::vector<PackedAsset>& assets, const fs::path& folder, const fs
     std::vector<Picture> pictures;
     std::string details;
     for (const fs::path& path : SourcesBelow(folder)) {
-        const std::string file = path.filename().string();
-        const auto kind = kindsByEnding.find(ToLower(path.extension().string()));
+        const std::string file = path.filename().string(), ending = ToLower(path.extension().string());
+        const auto kind = kindsByEnding.find(ending);
         if (kind != kindsByEnding.end() && kind->second == "texture")
             pictures.push_back({file, ReadFile(path)});
         else if (file == "sprites.json")
             details = ReadTextFile(path);
-        else
+        else if (!ending.empty() && ending != ".txt" && ending != ".md")  // notes and licences may lie there
             LogWarning("{}/{} isn't packed: an atlas can only contain PNG and JPG files", place.generic_string(), file);
     }
     AddMade(assets, MakeAtlas(folder.stem().string(), pictures, details), place.generic_string());
@@ -97,18 +97,20 @@ void AddAtlas(std::vector<PackedAsset>& assets, const fs::path& folder, const fs
     throw FormatError(fmt::format("{}/{}", place.parent_path().generic_string(), error.what()));
 }
 
-void PutMainFirst(std::vector<PackedAsset>& assets, const std::string& named, const std::string& bundle) {
+void PutMainFirst(BundleSource& bundle, const std::string& named) {
+    std::vector<PackedAsset>& assets = bundle.assets;
     auto rank = [&](const PackedAsset& asset) {
         static constexpr std::array leading{"template", "atlas", "data"};
         size_t kind = size_t(std::find(leading.begin(), leading.end(), asset.kind) - leading.begin());
-        bool isNamed = ToLower(asset.name) == ToLower(named.empty() ? fs::path(bundle).stem().string() : named);
+        bool isNamed = ToLower(asset.name) == ToLower(named.empty() ? fs::path(bundle.name).stem().string() : named);
         return std::pair(!isNamed, kind);
     };
     auto main = std::min_element(assets.begin(), assets.end(),
                                  [&](const PackedAsset& a, const PackedAsset& b) { return rank(a) < rank(b); });
-    if (!named.empty() && (main == assets.end() || rank(*main).first))
+    bundle.hasChosenMain = main != assets.end() && !rank(*main).first;
+    if (!named.empty() && !bundle.hasChosenMain)
         throw KeyNotFound(
-            fmt::format("{}/bundle.json names the main asset \"{}\", which doesn't exist", bundle, named));
+            fmt::format("{}/bundle.json names the main asset \"{}\", which doesn't exist", bundle.name, named));
     if (main != assets.end()) std::rotate(assets.begin(), main, main + 1);
 }
 
@@ -183,7 +185,7 @@ BundleSource ReadBundleFolder(const fs::path& folder, std::string name) {
         }
     }
     bundle.group = settings.group;
-    PutMainFirst(bundle.assets, settings.main, bundle.name);
+    PutMainFirst(bundle, settings.main);
     RefuseDoubles(bundle);
     return bundle;
 }

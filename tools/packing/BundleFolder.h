@@ -10,7 +10,8 @@ namespace packing {
 struct BundleSource {
     std::string name;  // "ui/common.ab"
     int group = 0;
-    std::vector<PackedAsset> assets;
+    std::vector<PackedAsset> assets;  // the main asset first
+    bool hasChosenMain = false;       // by bundle.json, or because an asset has the bundle's name
 
     std::set<std::string> Needs() const;  // the bundles that its assets refer to
     engine::Bytes Write() const;

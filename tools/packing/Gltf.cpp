@@ -4,6 +4,7 @@
 #include "engine/content/MeshData.h"
 #include "engine/json/Json.h"
 #include "engine/json/Records.h"
+#include "engine/text/Text.h"
 #include "tools/packing/GltfFile.h"
 #include "tools/packing/GltfMotion.h"
 
@@ -96,7 +97,7 @@ private:
             images_.push_back(AssetName("images", index, "texture"));
             Add(images_.back(), "texture", png ? ".png" : ".jpg", std::move(*bytes));
         } else {
-            images_.push_back(std::filesystem::path(TextOf(image, "uri")).stem().string());
+            images_.push_back(std::filesystem::path(UnescapeUrl(TextOf(image, "uri"), false)).stem().string());
         }
     }
 

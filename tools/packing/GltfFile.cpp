@@ -5,6 +5,7 @@
 #include "engine/files/BinaryReader.h"
 #include "engine/files/Files.h"
 #include "engine/json/Json.h"
+#include "engine/text/Text.h"
 
 namespace packing {
 
@@ -96,7 +97,9 @@ GltfFile::GltfFile(ByteView file, std::string place, ReadBeside readBeside)
     for (size_t i = 0; i < List("buffers").size(); ++i) {
         std::string address = TextOf(Item("buffers", int64_t(i)), "uri");
         std::optional<Bytes> held = FromDataAddress(address);
-        buffers_.push_back(held ? std::move(*held) : address.empty() ? inside : readBeside(address));
+        buffers_.push_back(held              ? std::move(*held)
+                           : address.empty() ? inside
+                                             : readBeside(UnescapeUrl(address, false)));
     }
 }
 

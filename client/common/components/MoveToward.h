@@ -63,7 +63,8 @@ public:
 
     Vec3 axisVector{0, 0, 1};
     RotateMode mode = RotateMode::eRotateAround;
-    float speedAround = 50;  // degrees and units per second
+    float speedAround =
+        50;  // the angle changes by this many degrees per second, and the node moves at most this many units per second
     Vec3 radiusVect{0, 1, 1};
     float startAngle = 0;
     float speedSelf = 50;

@@ -12,13 +12,10 @@ static Creature& CreatureOf(const CreaturePtr& pointer) {
 
 // ---- undoing events when their animation state ends
 
-static bool Tells(const AnimationClip& clip, const Asset& event) {
-    return std::ranges::any_of(clip.events, [&](auto& each) { return each.asset.get() == &event; });
-}
 static bool Tells(const RuntimeAnimatorController& controller, const AnimatorState& state, const Asset& event) {
     const auto tells = [&](const Strong<AnimationClip>& original) {
         const AnimationClip* clip = original ? controller.ClipFor(original.get()) : nullptr;
-        return clip && Tells(*clip, event);
+        return clip && std::ranges::any_of(clip->events, [&](auto& each) { return each.asset.get() == &event; });
     };
     return tells(state.clip) || std::ranges::any_of(state.blend, tells, &BlendChild::clip);
 }
@@ -27,17 +24,17 @@ ActorAnimEventHandler::Done ActorAnimEventHandler::Now(ActorAnimEventScriptableO
     const Animator* animator = GetComponent<Animator>();
     // Clips that a cut-scene or `Animator::Mix` plays directly, without animator states, don't end with a state: their
     // events are undone in OnClipEnd.
-    if (!animator || !animator->tellsOfState()) return {&event, {}, {}};
+    if (ClipPlayer() || !animator || !animator->tellsOfState()) return {&event, ClipPlayer(), {}, {}};
     AnimatorController* controller = animator->controller()->base();
     for (int layer = 0; layer < animator->layerCount(); ++layer)
         for (const AnimatorStateInfo& state : {animator->GetNextState(layer), animator->GetCurrentState(layer)}) {
             const auto& flat = controller->Flat()[size_t(layer)];
             const int index = state.fullPathHash != 0 ? flat.Find(state.fullPathHash) : -1;
             if (index >= 0 && Tells(*animator->controller(), *flat.states[size_t(index)].data, event))
-                return {&event, layer, state};
+                return {&event, nullptr, layer, state};
         }
     // No layer plays the event's state any more. A layer that doesn't exist marks the event as ended.
-    return {&event, animator->layerCount(), {}};
+    return {&event, nullptr, animator->layerCount(), {}};
 }
 
 // Returns whether the animation state that triggered the event is still playing. A restart of the state counts as its
@@ -66,8 +63,8 @@ void ActorAnimEventHandler::UndoWhatIsOver(const std::function<bool(const Done&)
 void ActorAnimEventHandler::LateUpdate() {
     if (!done_.empty()) UndoWhatIsOver([this](const Done& each) { return Lasts(each); });
 }
-void ActorAnimEventHandler::OnClipEnd(const AnimationClip& clip) {
-    UndoWhatIsOver([&](const Done& each) { return each.layer || !Tells(clip, *each.event); });
+void ActorAnimEventHandler::OnClipEnd(const void* player) {
+    UndoWhatIsOver([player](const Done& each) { return each.player != player; });
 }
 void ActorAnimEventHandler::OnDestroy() {
     UndoWhatIsOver([](const Done&) { return false; });
@@ -89,9 +86,10 @@ void ActorAnimEventHandler::OnActorAnimEvent(ActorAnimEventScriptableObjectBase*
     if (m_EntityType == -1) m_EntityType = creature->entityType();
     const Strong<ActorAnimEventScriptableObjectBase> held = event;
     if (!Contains(event->m_EntityTypeFilter, m_EntityType)) return;
+    const Done now = Now(*event);
     // removes the entry from the previous loop of the clip
-    std::erase_if(done_, [event](const Done& each) { return each.event.get() == event; });
-    done_.push_back(Now(*event));
+    std::erase_if(done_, [&](const Done& each) { return each.event == now.event && each.player == now.player; });
+    done_.push_back(now);
     event->Apply(creature, transform());
 }
 

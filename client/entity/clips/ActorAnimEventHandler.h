@@ -18,7 +18,7 @@ public:
     void OnActorAnimEvent(ActorAnimEventScriptableObjectBase* event);
     // Undoes events whose animation state has ended or was interrupted.
     void LateUpdate() override;
-    void OnClipEnd(const AnimationClip& clip) override;
+    void OnClipEnd(const void* player) override;
     void OnDestroy() override;
 
     BOOST_DESCRIBE_CLASS(ActorAnimEventHandler, (Component), (OnActorAnimEvent), (), ())
@@ -26,9 +26,10 @@ public:
 private:
     Creature* FindCreature();
     // An applied event and the state that was playing. `layer` is empty if the clip was played without animator states,
-    // such as by a cut-scene.
+    // such as by a cut-scene; then `player` is the ClipPlayer.
     struct Done {
         Strong<ActorAnimEventScriptableObjectBase> event;
+        const void* player;
         std::optional<int> layer;
         AnimatorStateInfo state;
     };

@@ -20,7 +20,8 @@ public:
 
     bool sampleHeightFromTile = true;       // true: stands upright at the ground's height; false: follows the slope
     float detectGroundXZRotationSpeed = 1;  // degrees per second; up to 1 the entity stays upright
-    float detectGroundHeightSpeed = 1;      // metres per detection, if m_DetectGroundHeightSpeed is set
+    float detectGroundHeightSpeed =
+        1;  // with m_DetectGroundHeightSpeed: by how many metres each call of DetectGround may change the height, if m_DetectGroundHeightSpeed is set
     bool m_DetectGroundHeightSpeed = false;
 
     bool isOnGround() const { return m_IsNotOnGroundFlag.isFalse(); }

@@ -11,7 +11,7 @@
 
 namespace client {
 
-// ---- running
+// ---- effects at the feet of running creatures
 
 int MapEvent_Ground_RunEffectControl::FindEffect(int index) const {
     const auto* events = owner() ? At(&GroundEventConfing::_Ground_RunEffectConfig, GroundEvent(runEvent)) : nullptr;

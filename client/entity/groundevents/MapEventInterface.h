@@ -1,4 +1,5 @@
-// Script functions that add the reactions to the ground to creatures. Calling a function again has no effect.
+// Lets scripts make a creature react to the ground it walks on, for example with footmarks, sounds or fog. Calling a
+// function again for the same creature has no effect.
 //
 //     MapEventInterface.Instance:CreateFootMarkEffectControl(handle)          -- in scripts
 #pragma once

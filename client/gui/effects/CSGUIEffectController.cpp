@@ -59,7 +59,7 @@ void CSGUIEffectController::OnDisable() {
     ++m_loadHandle;
 }
 
-// ---- stages
+// ---- fading in and out
 
 void CSGUIEffectController::Update() {
     if (m_stage == stage::none) return;

@@ -95,7 +95,7 @@ void MapLoader::InstanceObjects(eSceneLayer layer, const char* rootName) {
 }
 
 Sequence MapLoader::WaitForSceneObjectLoadFinish() {
-    constexpr float longest = 1;  // seconds since the scene was loaded
+    constexpr float longest = 1;  // stops waiting for objects this many seconds after the scene was loaded
     for (bool wait = true; wait;) {
         wait = Time::realTime() - mSceneLoadTimestamp < longest &&
                std::any_of(awaited_.begin(), awaited_.end(), [](const auto& object) { return object->isLoading(); });

@@ -227,7 +227,7 @@ struct SmallGameTest : CheckContentTest {
         Source("config/rawdata/charactermodelconfig.json", R"([{"id": 1, "AssetbundleName": "body.ab"}])");
         Source("config/rawdata/sceneconfig.json", R"([{"id": 1, "scenedataname": 1}])");
         Source("scenemap/1/scene_data.ab/scene_data.scenedata.json", "{}");
-        Source("hit.ab/hit.wav", AsText(AudioClip::Encode(std::vector<float>(500), 1, 8000)));
+        Source("hit.ab/blow.wav", AsText(AudioClip::Encode(std::vector<float>(500), 1, 8000)));
         Source("glow.ab/Glow.template.json", R"({"components": {"ParticleSystemController": {}}})");
         Source("ballistics.ab/arrow.bytes", "a flight");
         Source("body.ab/Moves.data.json", R"({"AnimatorController": {"parameters": [{"name": "nStateID"}], "layers": [
@@ -288,13 +288,18 @@ TEST_F(SmallGameTest, CorrectContentPacksWithoutWarnings) {
     Source("config/quests.json", R"({"SoundID": 77, "variable": "bells"})");  // Only scripts read this file.
     Source("config/rawdata/skillconfig.json", R"([{"id": 5, "soundId": 1}])");
     Source("config/rawdata/skillaction.json", R"([{"id": 5, "effid": [1, 2], "hiteff": [3, 1, 1]}])");
+    Source("ui/icons.ab/signs.atlas/LICENSE.txt", "free");
+    // the bundle's main asset
+    Source("hit.ab/hit.wav", AsText(AudioClip::Encode(std::vector<float>(500), 1, 8000)));
+    // a creature that consists only of a name
+    Source("config/rawdata/charactermodelconfig.json", R"([{"id": 1, "AssetbundleName": "body.ab"}, {"id": 2}])");
     EXPECT_EQ(Complaint(), "none");
     EXPECT_THAT(world.TakeComplaints(), testing::IsEmpty());
 }
 
 // Content that works in the game: it has to be packed, even with a warning.
 const std::pair<const char*, const char*> played[] = {
-    // A script adds the Animation.
+    // The button plays an Animation that its object doesn't have yet; a script may add it while the game runs.
     {"a.ab/x.template.json",
      R"({"components": {"Button": {"onClick": {"calls": [{"target": ".", "operation": "Play"}]}}}})"},
     {"a.ab/x.template.json", R"({"components": {"MaterialPropertyProxy": {"m_FloatPropertyName0": "_OutlineWidth"}}})"},

@@ -14,14 +14,15 @@ namespace {
 
 using namespace engine;
 
-// A red square, 2 by 2, that faces the camera; the lower half of its texture is white.
+// A red square, 2 by 2, that faces the camera; the lower half of its texture is white. Programs escape the blanks in the
+// names of other files.
 const char* square = R"({
-  "buffers": [{"uri": "square.bin"}],
+  "buffers": [{"uri": "the%20square.bin"}],
   "bufferViews": [{"buffer": 0, "byteLength": 92}],
   "accessors": [{"bufferView": 0, "componentType": 5126, "count": 4, "type": "VEC3"},
                 {"bufferView": 0, "byteOffset": 48, "componentType": 5126, "count": 4, "type": "VEC2"},
                 {"bufferView": 0, "byteOffset": 80, "componentType": 5123, "count": 6, "type": "SCALAR"}],
-  "images": [{"uri": "halves.png"}], "textures": [{"source": 0}],
+  "images": [{"uri": "two%20halves.png"}], "textures": [{"source": 0}],
   "materials": [{"extras": {"shader": "Texture"}, "pbrMetallicRoughness": {"baseColorTexture": {"index": 0}}}],
   "meshes": [{"primitives": [{"attributes": {"POSITION": 0, "TEXCOORD_0": 1}, "indices": 2, "material": 0}]}],
   "nodes": [{"name": "board", "mesh": 0}]})";
@@ -42,8 +43,8 @@ TEST(ModelTest, PackedModelIsDrawn) {
         for (int x = 0; x < 8; ++x) halves.Set(x, y, Color::white);
     fs::path models = folder / "source/props.ab";
     WriteAtomically(models / "square.gltf", std::string_view(square));
-    WriteAtomically(models / "square.bin", numbers);
-    WriteAtomically(models / "halves.png", EncodePng(halves));
+    WriteAtomically(models / "the square.bin", numbers);
+    WriteAtomically(models / "two halves.png", EncodePng(halves));
     Pack({.source = folder / "source", .target = folder / "out", .earlierList = {}});
 
     Stage stage;

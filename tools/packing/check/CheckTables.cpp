@@ -83,12 +83,14 @@ public:
                     if (index.FindFor(typeid(Wanted), *bundle, row.assetName)) return;
                     Refuse(table, row.id, "assetName", row.assetName, "but its bundle has no such asset");
                 }
-            const auto count = std::ranges::count_if(bundle->assets, [&](const PackedAsset& asset) {
+            const auto isWanted = [&](const PackedAsset& asset) {
                 return index.FindFor(typeid(Wanted), *bundle, asset.name).asset == &asset;
-            });
+            };
+            const auto count = std::ranges::count_if(bundle->assets, isWanted);
             if (count == 0)
                 Refuse(table, row.id, column, bundle->name, fmt::format("which has no {}{}", kind, TextsIn(*bundle)));
-            if (count > 1 && typeid(Wanted) == typeid(AudioClip))
+            const bool isChosen = bundle->hasChosenMain && isWanted(bundle->assets[0]);
+            if (count > 1 && !isChosen && typeid(Wanted) == typeid(AudioClip))
                 LogWarning(
                     "{}: the row {} doesn't say which of the {} sounds in {} to play, so the first one is played",
                     table, row.id, count, bundle->name);
