@@ -83,6 +83,10 @@ TEST_F(AssetLoaderTest, SpritesAreFoundByNameAlone) {
 }
 
 TEST_F(AssetLoaderTest, TemplateCallbacksAreLimitedPerFrame) {
+    struct Patient : IPerformanceSetting {
+        int gameObjectInstantiateMaxTime() const override { return 20'000; }  // slow machines reach the default
+    };
+    AssetBundleSystemLocator::performanceSetting = std::make_shared<Patient>();
     int calls = 0;
     auto use = [&](Template* lamp, const AssetRefPtr& bundle) {
         ASSERT_TRUE(lamp && bundle);

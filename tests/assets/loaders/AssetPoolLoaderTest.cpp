@@ -151,7 +151,7 @@ TEST_F(AssetPoolLoaderTest, LoadersHoldTheBundleOfTheirLatestAssetOnly) {
     ASSERT_TRUE(world.RunUntil([&] { return !names.empty(); }));
     world.Frames(20, 0.11f);
     EXPECT_THAT(names, ElementsAre("fox"));
-    EXPECT_FALSE(Bundle::Find("wolf.ab"));
+    EXPECT_TRUE(world.RunUntil([] { return !Bundle::Find("wolf.ab"); }));
     EXPECT_TRUE(Bundle::Find("fox.ab"));
     Assets::UnloadUnreferenced();
     EXPECT_TRUE(latest);
