@@ -48,7 +48,9 @@ bool Open(AudioMixer::Output output) {
     if (!context) return false;
     ++deviceNumber;
     alcMakeContextCurrent(context);
-    alDistanceModel(AL_NONE);  // the volume is computed here, since it also ranks the voices
+    // OpenAL mustn't fade sounds by distance: the mixer computes the volumes itself, since it also ranks the voices by
+    // them
+    alDistanceModel(AL_NONE);
     freeChannels.resize(AudioMixer::mostHeard);
     alGenSources(AudioMixer::mostHeard, freeChannels.data());
     return true;

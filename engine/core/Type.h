@@ -188,11 +188,13 @@ public:
     void ChangeField(std::string_view name, const std::function<void(Field&)>& change);
     void ChangeOperation(std::string_view name, const std::function<void(Operation&)>& change);
     void AddProperty(Field property);
-    void Settle();  // must be called after members or elements have changed
+    // updates the lists that copying and saving use; must be called after members or elements have changed
+    void Settle();
     [[noreturn]] static void ThrowUnregistered(const std::type_info& info);
 
 private:
-    struct CopyStep {  // adjacent fields of plain bytes are one step, whose type is null
+    // A step of copying the saved fields. Adjacent fields of plain bytes are copied in one step, whose type is null.
+    struct CopyStep {
         const Type* type;
         ptrdiff_t offset;
         size_t size;

@@ -91,7 +91,7 @@ public:
     void ClearCurrentTarget(int64_t handle);
     // Puts all creatures on the ground of the new map.
     void DetectGround();
-    // Falls back to the local player's height where the ground is unknown, and returns false then.
+    // Sets `y` to the height of the ground. If that is unknown, sets it to the local player's height and returns false.
     bool DetectGroundHeight(float x, float z, float& y) override;
     // Returns the point where a touch ray hits the ground plane at the player's feet. Returns false and zero if it
     // misses.
