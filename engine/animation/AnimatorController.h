@@ -184,7 +184,9 @@ public:
     struct Pair {
         Strong<AnimationClip> original, replacement;
     };
-    std::vector<Pair> overrides;  // may change during play; animators keep their states and parameters
+    // the clips and their replacements. The list may change during play; animators then keep their states and
+    // parameters.
+    std::vector<Pair> overrides;
 
     // Returns every clip of the controller with its replacement, if any.
     std::vector<Pair> pairs() const;

@@ -45,7 +45,8 @@ public:
 
 private:
     struct FieldTarget {
-        std::array<std::string, 3> name;  // path, component and field
+        // identifies the field by the path of its object, the component and the field's name
+        std::array<std::string, 3> name;
         Ref<SceneObject> object;
         Ref<Component> component;
         std::function<void(float)> write;

@@ -118,7 +118,7 @@ public:
     const std::type_info* info = nullptr;
     Kind kind = Kind::Opaque;
     bool isRegistered = false;
-    bool isOpen = false;  // a pointer to it may lead to a class derived from it
+    bool isOpen = false;  // a pointer to this type may point at an object of a derived class
     size_t size = 0;
 
     struct Base {

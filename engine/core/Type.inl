@@ -270,9 +270,9 @@ constexpr bool IsHoldable() {
         return IsCopyable<std::remove_cvref_t<A>>();
 }
 
-// An operation with its object. The code that converts arguments and results knows only this and the signature, so all
-// operations with the same signature share it, whatever their class: compiling that code is the main cost of describing
-// an operation.
+// An operation and the object on which it is called. Only `Run` knows their class; the code that converts arguments and
+// results is shared by all operations with the same signature. Compiling that code is the main cost of describing an
+// operation.
 template <class F, class T, class R, class... A>
 struct BoundCall {
     F function{};

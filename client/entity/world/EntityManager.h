@@ -22,7 +22,8 @@ class EntityCullerSubSystem;
 
 class EntityManager : public EntityLookup, public IEntityReceiver, public IGameStateListener, public ISceneMapListener {
 public:
-    Ref<BoxCollider> m_inputMainPlane;  // wide and flat: where touches hit the ground
+    // a wide, flat collider at the player's feet, which shows where touches hit the ground
+    Ref<BoxCollider> m_inputMainPlane;
     // Entities created by the client are switched off while they are farther from the player than this radius in
     // metres. The first value is the number of seconds between two checks.
     float m_EntityChechDeltaTime = 0.2f, m_EntityChechRadiu = 20;
