@@ -21,8 +21,8 @@ public:
     // a weight, from 0 (the head follows the animation clip) to 1 (it looks at the viewer).
     // "...RotateStart...": from the beginning of the swipe, the head turns away from the viewer.
     // "...RotateEnd...": after the swipe, it turns back to the viewer.
-    // "...RotateEndRestoreAnimator...": applies instead if the head is turned by less than the end angle. It then follows
-    // the clip.
+    // "...RotateEndRestoreAnimator...": applies instead if the head is turned by less than the end angle. The head
+    // then follows the clip.
     float m_FLookAnimatorTouchRotateStartSpeedScale = 0, m_FLookAnimatorInitialLeadBoneWeight = 0;
     float m_FLookAnimatorTouchRotateEndDelay = 1, m_FLookAnimatorTouchRotateEndSpeedScale = 1;
     float m_FLookAnimatorTouchRotateEndAngle = 18;  // degrees
