@@ -20,7 +20,7 @@ namespace client {
 
 class DataLoader : public Component {
 public:
-    // If false, the reads with two parameters and the data tables use loose files.
+    // If false, the data tables and the functions that take a `root` folder read loose files instead of bundles.
     static inline bool loadFromBundle = true;
     static DataLoader& Instance() { return *sInstance; }
 

@@ -36,7 +36,7 @@ public:
         AppendToFile(path, AsBytes(content));
     }
     static void SaveFile(const std::string& path, const std::string& content, bool needUtf8) {
-        WriteAllText(path, content);  // the default encoding is UTF-8, too
+        WriteAllText(path, content);  // `needUtf8` has no effect: all texts are UTF-8
     }
     static void WriteAllLines(const std::string& path, const Names& lines);  // the folder must exist
     static void SaveBytes(const std::string& path, ByteView bytes) { WriteAtomically(path, bytes); }

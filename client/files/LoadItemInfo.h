@@ -21,8 +21,8 @@ BOOST_DESCRIBE_ENUM(LoadProgressStage, LoadConfig, LoadSceneAssetBundle, LoadSce
 
 struct LoadItemInfo {
     LoadProgressStage stage = LoadProgressStage::LoadConfig;
-    float start = 0, end = 0;       // percent
-    float guessLoadTime = 1;        // seconds
+    float start = 0, end = 0;       // the stage's part of the progress bar, in percent
+    float guessLoadTime = 1;        // expected duration in seconds
     bool followsSceneLoad = false;  // also advances with the loading scene's own progress
     BOOST_DESCRIBE_CLASS(LoadItemInfo, (), (stage, start, end, guessLoadTime, followsSceneLoad), (), ())
 };

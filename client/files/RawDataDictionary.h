@@ -29,7 +29,7 @@ public:
     virtual void Reload() = 0;
 };
 
-// Shared by all tables.
+// Settings that all tables share.
 struct RawDataConfig {
     static inline std::function<void(const std::string& url)> onRawDataLoaded;
     static inline std::string rootPath;  // folder of the loose table files

@@ -11,7 +11,7 @@ SharedList<T> Block(RawFile& file, uint32_t count) {
     return SharedList<T>(count, [&](T* items) { file.reader().ReadArray(std::span<T>(items, count)); });
 }
 
-// Returns the list that all records share whose only entry is this number.
+// Returns a list with this number as its only entry. All records with such a list share it.
 const SharedList<int32_t>& Single(int32_t value) {
     static std::unordered_map<int32_t, SharedList<int32_t>> lists;
     SharedList<int32_t>& list = lists[value];

@@ -24,8 +24,8 @@ struct CameraState {
     static std::string GetID(CameraStateType type, const std::string& instanceID);
     static CameraState GetCameraState(CameraStateType type);
     static CameraState GetCameraState(CameraStateType type, const std::string& instanceID);
-    // Replaces the built-in table. Logs an error and returns false unless the states are listed in the order of
-    // `CameraStateType`.
+    // Replaces the built-in list of states, which defines their priorities and flags. Logs an error and returns false
+    // unless the states are in the order of `CameraStateType`.
     static bool SetPreDefines(const std::vector<CameraState>& states);
 
 private:

@@ -17,7 +17,9 @@ public:
     static bool isQuitted() { return isAppQuitted || isLuaQuitted; }
 
     static inline std::shared_ptr<IGameApplication> gameApplication;
-    static inline bool isMiniWorld = false;    // character previews are children of "UICanvas"
+    // true in a small world without a CSGUIManager: ShowOspreyObjectManager then puts its objects below the object
+    // "UICanvas"
+    static inline bool isMiniWorld = false;
     static inline bool isEditorScene = false;  // true while effects are previewed in the editor
 
     // Copies of the frame count and time of a recent frame, for any thread.

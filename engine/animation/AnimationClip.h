@@ -19,7 +19,7 @@ struct KeyPlace {
 inline KeyPlace FindKeys(const std::vector<float>& times, float time) {
     if (!(time > times.front())) return {};
     if (time >= times.back()) return {times.size() - 1, times.size() - 1, 0};
-    // Keys mostly have even distances, so the search begins where the next key would be in that case.
+    // The keys are mostly evenly spaced, so the search begins at the key that would follow `time` in that case.
     const float share = (time - times.front()) / (times.back() - times.front());
     size_t next = std::min(size_t(share * float(times.size() - 1)) + 1, times.size() - 1);
     while (times[next] <= time) ++next;
@@ -63,7 +63,7 @@ struct FieldMotion {
     std::string path;
     // class name of the component; "Animator" sets the animator's parameters, "" activates or deactivates the object
     std::string component;
-    std::string field;  // "range", "color.r", "active"
+    std::string field;  // such as "range" or "color.r"; "active" if `component` is empty
     AnimationCurve curve;
 };
 BOOST_DESCRIBE_STRUCT(FieldMotion, (), (path, component, field, curve))
@@ -71,8 +71,8 @@ BOOST_DESCRIBE_STRUCT(FieldMotion, (), (path, component, field, curve))
 struct AnimationEvent {
     float time = 0;
     std::string function;
-    Variant argument;     // nil, a number or a text
-    Strong<Asset> asset;  // alternatively, a data asset as the argument
+    Variant argument;     // passed to the function: nil, a number or a text
+    Strong<Asset> asset;  // passed instead of `argument` if it is set
 };
 BOOST_DESCRIBE_STRUCT(AnimationEvent, (), (time, function, argument, asset))
 

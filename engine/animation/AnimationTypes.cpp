@@ -7,7 +7,7 @@
 
 namespace engine {
 
-// Operations for cut-scenes and events, which know states and parameters by their names.
+// Registers operations that take the names of states and parameters, for cut-scenes and events, which can't use hashes.
 static void AddAnimatorOperations() {
     using Name = const std::string&;
     AddOperation<+[](Animator& it, Name state) { it.Play(state); }>("Play");

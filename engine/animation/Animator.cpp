@@ -342,7 +342,7 @@ void Animator::AddLayer(int layer) {
     const LayerRun& run = layers_[size_t(layer)];
     if (run.current.state < 0) return;
     const float share = run.next.state >= 0 ? Clamp01(run.blend / run.blendTime) : 0;
-    float own = 1;  // the current state's share, after those of the frozen states are taken off
+    float own = 1;  // weight of the current state: what the frozen states leave of 1
     for (const Left& each : run.left) {
         own -= each.share;
         AddSamples(layer, each.playing, each.share * (1 - share) * run.weight);

@@ -117,7 +117,8 @@ private:
         float weight = 1;
     };
     struct Recording;
-    using Hook = std::function<void()>;  // holds the behaviour that it calls, which may destroy the animator
+    // a pending call of a state machine behaviour; keeps the behaviour alive, since the call may destroy the animator
+    using Hook = std::function<void()>;
 
     static void EvaluateAll();
     bool ready() const { return controller_ && controller_->base(); }
@@ -131,7 +132,7 @@ private:
     std::shared_ptr<StateMachineBehaviour> BehaviourFor(const std::shared_ptr<StateMachineBehaviour>& original);
     void DisableBehaviours();
 
-    // The steps of an evaluation.
+    // The steps of an evaluation, which advances the states and poses the bones.
     void MoveOn(float seconds);
     void RunLayer(int layer, float seconds);
     void CutBlend(int layer);
@@ -166,7 +167,7 @@ private:
     Strong<RuntimeAnimatorController> controller_;
     std::vector<double> values_;  // values of the parameters; doubles, so that whole numbers keep all their digits
     std::vector<int> names_;      // hashes of the parameters' names
-    int version_ = 0;             // version of the controller
+    int version_ = 0;             // the controller's version when the animator was last set up for it
     std::vector<LayerRun> layers_;
     ClipPose pose_;
     std::unordered_map<const StateMachineBehaviour*, std::shared_ptr<StateMachineBehaviour>> behaviours_;

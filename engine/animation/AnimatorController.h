@@ -35,7 +35,8 @@ struct AnimatorCondition {
 BOOST_DESCRIBE_STRUCT(AnimatorCondition, (), (parameter, mode, threshold))
 
 struct AnimatorTransition {
-    // a state or machine of the same machine, or a path from the top of the layer; "" leaves the machine
+    // the target: a state or machine by its name in the same machine, or by its path from the top of the layer; ""
+    // leaves the machine
     std::string to;
     std::vector<AnimatorCondition> conditions;
     bool hasExitTime = false;
@@ -77,7 +78,7 @@ BOOST_DESCRIBE_STRUCT(BlendChild, (), (clip, threshold, speed))
 struct AnimatorState {
     std::string name, tag;
     Strong<AnimationClip> clip;
-    std::string blendParameter;  // used with `blend`, instead of a single clip
+    std::string blendParameter;  // the parameter that blends the clips of `blend`, which replace `clip`
     std::vector<BlendChild> blend;
     float speed = 1;
     std::string speedParameter;  // a parameter that multiplies the speed
@@ -126,10 +127,13 @@ public:
     std::vector<AnimatorLayer>& ChangeLayers() { return Change(layers_); }
 
     AnimatorController* base() override { return this; }
-    // The states of a layer as a flat list, with their transitions resolved. Created at first use.
+    // Way, State, Machine and Layer hold the states of all layers as flat lists, in which transitions refer to their
+    // targets by index. `Flat` creates them at first use.
     struct Way {
         const AnimatorTransition* data;
-        int state, machine;           // the target, where one of them is -1; both -1: the transition leaves the machine
+        // index of the target, which is a state or a machine; the other one is -1. Both are -1 if the transition leaves
+        // the machine.
+        int state, machine;
         std::vector<int> parameters;  // indices of the parameters in the conditions; -1 if unknown
     };
     struct State {
@@ -140,7 +144,9 @@ public:
     struct Machine {
         const AnimatorStateMachine* data;
         int parent, pathHash;
-        int firstState, firstMachine;  // where the machine starts: one of them is -1; both are -1 in an empty machine
+        // index of the state or machine in which this one starts; the other one is -1. Both are -1 if the machine is
+        // empty.
+        int firstState, firstMachine;
         std::vector<Way> entry, any;
     };
     struct Layer {
@@ -178,7 +184,9 @@ public:
     struct Pair {
         Strong<AnimationClip> original, replacement;
     };
-    std::vector<Pair> overrides;  // may change during play; animators keep their states and parameters
+    // the clips and their replacements. The list may change during play; animators then keep their states and
+    // parameters.
+    std::vector<Pair> overrides;
 
     // Returns every clip of the controller with its replacement, if any.
     std::vector<Pair> pairs() const;

@@ -37,8 +37,8 @@ static bool Holds(const AnimatorController::Layer& flat, int machine, int state)
     return false;
 }
 
-// Collects the exit hooks of a state and its machines. If one of these is entered anew while it plays, its exit is
-// reported only once, after the last run.
+// Collects the exit hooks of a state and of the machines that it leaves. A state or machine that was entered again in
+// the meantime isn't reported: its hook is called once, when it is finally left.
 void Animator::NoteExit(int layer, const Playing& playing, int to) {
     const auto unlessPresent = [this, layer](Hook hook, auto isPart) -> Hook {
         return [=, this, hook = std::move(hook)] {

@@ -4,8 +4,8 @@
 
 namespace engine {
 
-// Reads the unclaimed scale. While something claims another scale, such as a cut-scene that hides a window, clips only
-// change the unclaimed one, which applies again after the claim.
+// Returns the bone's local pose, with the scale that holds without claims: while a claim overrides the scale, as when a
+// cut-scene hides a window, clips change only the unclaimed one.
 static BonePose Read(const Transform& bone) {
     return {bone.localPosition(), ScaleClaim::Own(bone), bone.localRotation()};
 }

@@ -28,7 +28,8 @@ public:
     // The paths of the bones that a layer moves, with all below them; empty: all bones.
     using Mask = std::vector<std::string>;
 
-    // Bones that were moved before return to their rest pose first. A layer without a mask moves all bones.
+    // Starts anew with the bones below `root`, after returning the previous bones to their rest pose. There is one mask
+    // for each layer; a layer without a mask moves all bones.
     void Begin(Transform& root, std::vector<Mask> masks = {});
     // Looks up the clip's bones before it is first added, to learn their rest pose.
     void Prepare(AnimationClip& clip) { BindingOf(clip); }
@@ -44,7 +45,8 @@ public:
 
 private:
     struct FieldTarget {
-        std::array<std::string, 3> name;  // path, component and field
+        // identifies the field by the path of its object, the component and the field's name
+        std::array<std::string, 3> name;
         Ref<SceneObject> object;
         Ref<Component> component;
         std::function<void(float)> write;

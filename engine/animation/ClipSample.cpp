@@ -35,7 +35,7 @@ Quat At(const std::vector<Quat>& values, const KeyPlace& at) {
     return {a.x * rest + b.x * share, a.y * rest + b.y * share, a.z * rest + b.z * share, a.w * rest + b.w * share};
 }
 
-// Finds the keys for this time. Each thread has its own buffer, so that many animators share a few.
+// Finds the keys for this time, one pair for each group of `rhythms`. The result is valid until the thread's next call.
 std::vector<KeyPlace>& KeysAt(const AnimationClip& clip, const KeyRhythms& rhythms, float time) {
     static thread_local std::vector<KeyPlace> keys;
     keys.clear();

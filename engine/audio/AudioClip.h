@@ -40,7 +40,8 @@ private:
 
     std::vector<float> samples_;
     int channels_, frequency_;
-    std::array<DeviceCopy, 2> copies_;  // for the device: unchanged, and mixed to one channel for spatial sounds
+    // the clip's copies on the audio device: one unchanged, one mixed down to mono for spatial sounds
+    std::array<DeviceCopy, 2> copies_;
 };
 
 }  // namespace engine

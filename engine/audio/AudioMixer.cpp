@@ -48,7 +48,9 @@ bool Open(AudioMixer::Output output) {
     if (!context) return false;
     ++deviceNumber;
     alcMakeContextCurrent(context);
-    alDistanceModel(AL_NONE);  // the volume is computed here, since it also ranks the voices
+    // OpenAL mustn't fade sounds by distance: the mixer computes the volumes itself, since it also ranks the voices by
+    // them
+    alDistanceModel(AL_NONE);
     freeChannels.resize(AudioMixer::mostHeard);
     alGenSources(AudioMixer::mostHeard, freeChannels.data());
     return true;
@@ -126,7 +128,8 @@ void AudioMixer::ReplaceLostDevice(float seconds) {
     const bool isFound = Open(Output::Speakers);
     if (!isFound) Close();
     untilNextDevice = isFound ? kInfinity : pause;
-    // Opening a device takes long, and the system's drivers log an error at each failure.
+    // The pause between attempts grows, because opening a device takes long and the drivers log an error at each
+    // failure.
     pause = isFound ? shortestPause : std::min(pause * 2, longestPause);
 }
 
@@ -204,7 +207,7 @@ static bool HasRunDry(uint32_t channel) {
 
 void AudioMixer::Hear(Voice& voice) {
     AudioClip& clip = *voice.clip;
-    // The device only places sounds with one channel.
+    // The device can give only mono sounds a position, so stereo clips of spatial sources are mixed down.
     if (!voice.channel) voice.mixesToOne = voice.source->spatial && clip.channels() == 2;
     DeviceCopy& copy = clip.copies_[voice.mixesToOne];
     copy.Grow(clip, voice.mixesToOne, deviceNumber);

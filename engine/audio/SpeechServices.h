@@ -60,8 +60,8 @@ public:
     // Starts the service; has to be called before the functions below. The result arrives by `started`.
     virtual bool Start(const std::string& appId) { return false; }
     virtual bool Listen() { return false; }
-    // Recognises the speech in a recording. The result carries `number`, so that a late one isn't taken for that of the
-    // next recording. Live speech has number 0.
+    // Recognises the speech in a recording. The result carries the same `number`, so that the caller knows which
+    // recording it belongs to. Live speech has number 0.
     virtual bool Recognise(std::span<const uint8_t> recording, int number) { return false; }
     virtual bool Say(const std::string& text) { return false; }
     virtual void Poll() {}

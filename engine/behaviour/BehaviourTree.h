@@ -27,7 +27,7 @@ public:
     ExternalBehaviour(std::string name, std::string text) : text_(std::move(text)) { SetName(std::move(name)); }
 
     const std::string& text() const { return text_; }
-    // Checks the text before the first run. Throws FormatError if it isn't a tree.
+    // Whether `Initialise` has parsed the tree's text. `Initialise` throws FormatError if the text isn't a tree.
     bool initialised() const { return initialised_; }
     void Initialise();
 

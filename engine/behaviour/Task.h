@@ -33,7 +33,7 @@ public:
     virtual void Stop() {}
     // Called after every run of the tree, even if this task never began.
     virtual void TreeEnd() {}
-    // Restores the values that designers start from. Not called while a tree runs.
+    // Resets the fields to the values with which designers start. Never called while a tree runs.
     virtual void Reset() {}
 
     BehaviourTree& tree() const { return *tree_; }

@@ -8,7 +8,8 @@
 namespace engine {
 namespace {
 
-// Whether a file may refer to other assets: objects that are stored as text do. A text asset is never searched.
+// Returns whether the file has to be searched for references to other assets. Only objects stored as JSON can contain
+// any; plain text assets never do.
 bool RefersToOthers(const AssetKind& kind, ByteView bytes) {
     return !kind.prepare && *kind.type != typeid(TextAsset) && !bytes.empty() && bytes[0] == '{';
 }

@@ -14,7 +14,8 @@ namespace engine {
 
 class Assets {
 public:
-    // Can be waited for like every operation of the engine, although it is done when the call returns.
+    // The result of UnloadUnreferenced: the number of freed assets. Sequences can wait for it like for any other
+    // operation, although the work is already done.
     struct Unloading {
         size_t count = 0;
         bool isDone() const { return true; }

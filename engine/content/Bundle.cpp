@@ -15,7 +15,7 @@ std::vector<std::unique_ptr<Bundle>>& open() {
     return *open;
 }
 
-// Logs any error in a bundle, and returns null or an empty value instead.
+// Returns the result of `work`. If it throws, logs the error and returns null or an empty value.
 template <class Work>
 auto OrNone(const std::string& what, Work work) -> decltype(work()) {
     try {
@@ -136,7 +136,7 @@ Asset* Bundle::Make(size_t entry, AssetFile& file) {
         archive_->Read(entry, file);
         Strong<Asset> asset = AssetKinds::Find(file.kind)->make(file);
         if (!asset) throw FormatError("no asset can be made of this file");
-        if (asset->name().empty()) asset->SetName(file.name);  // shaders name themselves
+        if (asset->name().empty()) asset->SetName(file.name);  // shaders already have a name, which their text contains
         loaded_[entry] = asset;
         archive_->Know(entry, true);
         return asset.get();

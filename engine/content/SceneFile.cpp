@@ -65,8 +65,8 @@ public:
     }
 
 private:
-    // Reads one object of the scene with all below it, or another member. Always returns true: components have to be
-    // filled afterwards.
+    // Reads the next part of the scene's text: one object with its children, or another member. Always returns true,
+    // for "more to do": the components still have to be filled.
     bool Read() {
         if (inObjects_) {
             inObjects_ = in_.NextItem();

@@ -1,5 +1,5 @@
-// Lets a class description name up to 512 members. Boost's own macro loop ends at 52; this one handles eight names per
-// round, with one round for each of its 64 scans.
+// Lets a class description name up to 512 members, by replacing the macro loop of Boost.Describe, which ends at 52. The
+// preprocessor rescans the new loop 64 times and expands eight names each time.
 #pragma once
 
 #include <boost/describe.hpp>

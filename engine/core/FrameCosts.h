@@ -14,7 +14,7 @@ class Component;
 class FrameCosts {
 public:
     struct Entry {
-        std::string what;  // "Update of EntityManager", "animators"
+        std::string what;  // what was measured, such as "Update of EntityManager" or "animators"
         double seconds = 0;
         int64_t calls = 0;
     };
@@ -23,7 +23,7 @@ public:
     FrameCosts(const FrameCosts&) = delete;
     std::vector<Entry> Largest(size_t count) const;
 
-    // Used by the frame. Just makes the call while nobody measures.
+    // Makes the call, and measures its time if a FrameCosts exists. The frame runs all of its steps this way.
     template <class Call>
     [[gnu::always_inline]] static void Measure(const char* what, const Component* component, const Call& call) {
         if (!current_) return call();

@@ -10,8 +10,8 @@ Renewal::Renewal(SceneObject& copy, SceneObject& original) : name_(copy.name()) 
     Add(copy, original, -1);
 }
 
-// Records the object and its children. Children that its hooks have added already come behind those of the template and
-// don't count as parts.
+// Records the object and its children as parts of the copy. Children that were added by hooks come after those of the
+// template, and aren't recorded.
 void Renewal::Add(SceneObject& object, SceneObject& original, int parent) {
     const int place = int(parts_.size()), children = original.transform().childCount();
     parts_.push_back({&object, &original, parent, object.transform().siblingIndex(), children});

@@ -21,7 +21,9 @@ public:
     // Deactivates the copy and ends all claims on it.
     void SwitchOff() const;
     bool Renew(TreeBuilder::BeginsAnew beginsAnew) const;
-    bool PutInPlace() const;  // also restores tags, layers and switches; the copy stays inactive
+    // Restores the copy's parts: their position in the hierarchy, placement, name, tag and layer, and whether objects
+    // and components are switched on. The copy itself stays inactive.
+    bool PutInPlace() const;
     // Returns the objects that were attached below the copy during its use and don't belong to the template.
     std::vector<Ref<SceneObject>> Strangers() const;
 

@@ -99,7 +99,7 @@ public:
 
 private:
     friend class World;
-    static void CarryOut();  // carries out the requests, at the start of a frame
+    static void CarryOut();  // carries out the requested loads and unloads, at the start of a frame
     static void Reset();
     static bool Prepare(SceneOperation& operation);  // returns whether the scene is ready to be run
     static void Run(SceneOperation& operation);

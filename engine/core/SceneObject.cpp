@@ -109,8 +109,9 @@ void SceneObject::RefreshActive() {
         const Transform* parent = object.transform_->parent();
         return object.activeSelf_ && !object.template_ && (!parent || parent->sceneObject().activeInHierarchy_);
     };
-    if (shouldBe(*this) == activeInHierarchy_) return;       // nothing changes below either
-    static std::vector<std::vector<Ref<Component>>> spares;  // one for each nested call, to reuse its memory
+    if (shouldBe(*this) == activeInHierarchy_) return;  // nothing changes below either
+    // emptied lists that nested calls reuse, to save allocations
+    static std::vector<std::vector<Ref<Component>>> spares;
     std::vector<Ref<Component>> changed;
     if (!spares.empty()) {
         changed = std::move(spares.back());

@@ -56,7 +56,8 @@ public:
     // descendants beginning with the object itself.
     template <class T>
     T* GetComponent() const;
-    Component* GetComponent(const Type& type) const;  // by Type::Find("Light")
+    // for types that are known only by name: GetComponent(*Type::Find("Light"))
+    Component* GetComponent(const Type& type) const;
     template <class T>
     T& GetOrAddComponent() {
         T* found = GetComponent<T>();

@@ -76,16 +76,17 @@ public:
     bool done = false, stopped = false, stopAsked = false, onStack = false, started = false;
     bool awaited = false;  // another sequence waits for the end, and receives the error
     Wait wait = Wait::Start;
-    int64_t askedAt = 0;  // frame, fixed step or frame end in which the wait began
+    int64_t askedAt = 0;  // number of the frame, fixed step or frame end in which the wait began
     double due = 0;
-    bool (*ready)(void*) = nullptr;  // for Wait::Poll
+    bool (*ready)(void*) = nullptr;  // for Wait::Poll: returns whether the wait is over; called with `waiter`
     void* waiter = nullptr;
     std::coroutine_handle<> coroutine;
     std::exception_ptr error;
     Ref<Component> owner;                  // the component whose member function it is
     Ref<Component> runner;                 // the component that runs it; null if started by RunSequence
     std::shared_ptr<SequenceTask> nested;  // the sequence that this one started and waits for; stopped together with it
-    // Set if a step of this sequence stops the one that waits for it: keeps the locals of that one until the step ends.
+    // The sequence that waits for this one, if a step of this one has stopped it. Held until the step ends, so that the
+    // step can still use its locals.
     std::shared_ptr<SequenceTask> outer;
 
     void Resume();
@@ -227,7 +228,8 @@ public:
     NestedWait await_transform(Sequence&& sequence) { return {task_.get(), std::move(sequence)}; }
     template <Waitable T>
     auto await_transform(T&& thing) {
-        // An object that can't be copied is a local or a member of the waiting sequence and outlives the wait.
+        // Stores a copy of `thing`. If it can't be copied, a pointer will do: it is then a local or a member of the
+        // waiting sequence, and outlives the wait.
         if constexpr (std::is_constructible_v<std::decay_t<T>, T&&>)
             return PolledWait<std::decay_t<T>>{task_.get(), std::forward<T>(thing)};
         else
@@ -244,7 +246,8 @@ private:
     std::shared_ptr<SequenceTask> task_;
 };
 
-// References and the captures of lambdas may die before the sequence does; only the component behind `this` is watched.
+// SafeArguments checks that a sequence takes its arguments by value. References, and the captures of lambdas, may die
+// before the sequence ends. Only the component behind `this` may be a reference, because the sequence ends with it.
 template <class T>
 concept IsComponent = std::is_convertible_v<std::remove_cvref_t<T>*, const Component*>;
 template <class... A>

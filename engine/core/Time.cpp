@@ -31,7 +31,8 @@ double Time::realTime() {
     return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
 }
 
-// Based on `realTime`: where a test holds the clock, the time that a frame may spend doesn't depend on the machine.
+// Derived from `realTime`, which tests can hold still: limits on the time spent in a frame then don't depend on the
+// speed of the machine.
 uint32_t Time::Milliseconds() {
     return uint32_t(int64_t(realTime() * 1000));
 }

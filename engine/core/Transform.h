@@ -80,7 +80,7 @@ public:
     Transform* Find(std::string_view path) const;
     void DetachChildren();
     int siblingIndex() const;
-    void SetSiblingIndex(int index);  // past the end means last
+    void SetSiblingIndex(int index);  // an index past the end makes it the last child
     void SetAsFirstSibling() { SetSiblingIndex(0); }
     void SetAsLastSibling() { SetSiblingIndex(std::numeric_limits<int>::max()); }
     // Moves the given children to the front, in this order, each once; the others follow in theirs.

@@ -41,8 +41,8 @@ public:
     void Leave() { Leave(wish_); }
 
 private:
-    // The owner of the claim belongs to the value, so that a new claim sets an equal value again: the transform may
-    // have moved.
+    // The claimed value and the claim that set it. A new claim thus always counts as a change and sets the transform,
+    // even if the value is equal: the transform may have moved.
     using Wish = std::pair<Value, const void*>;
     void Leave(const Wish& wish) {
         if (claim_ && target_) claims().Assign(target_, wish);

@@ -50,13 +50,14 @@ public:
 
     // The steps of a Renewal.
     using BeginsAnew = bool (*)(Component& component, const Component& original);
-    static void DropAllClaims(SceneObject& object);  // also drops the claims on the object's components
+    static void DropAllClaims(SceneObject& object);  // ends all claims on the object and on its components
     // disables components that are still enabled
     static void TurnOff(SceneObject& object);
     // runs the destroy hooks and stops sequences, as if it were destroyed
     static void RunEnds(SceneObject& object);
-    static void CancelPlans(SceneObject& root);                             // delayed calls and destructions
-    static void Restore(SceneObject& object, const SceneObject& original);  // everything except the components
+    // cancels delayed calls and destructions of the whole tree
+    static void CancelPlans(SceneObject& root);
+    static void Restore(SceneObject& object, const SceneObject& original);  // restores everything except the components
     static void Rest(SceneObject& copy, const std::string& name);
     static void RenewComponents(SceneObject& object, const SceneObject& original, BeginsAnew beginsAnew, Twins& twins);
 

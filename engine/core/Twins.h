@@ -52,7 +52,8 @@ private:
         if (auto* ref = std::get_if<Ref<Object>>(&variant.value())) {
             if (Object* twin = Find(*ref)) variant = twin;
         } else if (variant.isList()) {
-            Variant::List own = variant.list();  // the list is shared with the original
+            // a copy, since the copied variant still shares its list with the original
+            Variant::List own = variant.list();
             for (Variant& each : own) Turn(each);
             variant = std::move(own);
         }

@@ -35,7 +35,8 @@ struct Lookup {
     static constexpr int All = Instance | Static | Public | NonPublic | Flatten;
 };
 
-// `object` is always an object of the type on which the member was looked up; null for static members.
+// What fields and operations of a class have in common. Functions that take an `object` expect one of the type on which
+// the member was looked up, or null for static members.
 struct Member {
     std::string_view name;
     const Type* declaredBy = nullptr;
@@ -45,9 +46,11 @@ struct Member {
 
 struct Field : Member {
     const Type* type = nullptr;
-    ptrdiff_t offset = 0;  // for a static field, its address; for a property, the offset of the class that declares it
+    // offset in the object; for a static field its address, for a property the offset of the base class that declares
+    // it
+    ptrdiff_t offset = 0;
     bool isWritable = true, isSaved = false;
-    // Set for properties only: pairs of operations that look like a field.
+    // Only properties have these. A property is a pair of operations that looks like a field.
     Variant (*get)(const void* object) = nullptr;
     void (*set)(void* object, const Variant& value) = nullptr;
 
@@ -62,7 +65,7 @@ struct Operation : Member {
     std::vector<const std::type_info*> parameters;  // without const and reference
     const std::type_info* result = nullptr;
     Variant::List defaults;  // default values of the last parameters
-    ptrdiff_t offset = 0;    // offset of the class that declares it
+    ptrdiff_t offset = 0;    // offset in the object of the base class that declares it
     std::array<char, 16> function{};
     Variant (*call)(const Operation& operation, void* object,
                     Variant* arguments) = nullptr;  // null if it can't be called by name
@@ -74,7 +77,7 @@ struct Operation : Member {
     Variant Call(void* object, Variant::List& arguments) const;
 };
 
-// A field as seen by copying and by files, where `mesh_` is named "mesh".
+// A field as files and copies of objects use it: with its name in files, where `mesh_` is called "mesh".
 struct FieldPlace {
     std::string_view name;
     const Type* type;
@@ -115,7 +118,7 @@ public:
     const std::type_info* info = nullptr;
     Kind kind = Kind::Opaque;
     bool isRegistered = false;
-    bool isOpen = false;  // a pointer to it may lead to a class derived from it
+    bool isOpen = false;  // a pointer to this type may point at an object of a derived class
     size_t size = 0;
 
     struct Base {
@@ -185,11 +188,13 @@ public:
     void ChangeField(std::string_view name, const std::function<void(Field&)>& change);
     void ChangeOperation(std::string_view name, const std::function<void(Operation&)>& change);
     void AddProperty(Field property);
-    void Settle();  // must be called after members or elements have changed
+    // updates the lists that copying and saving use; must be called after members or elements have changed
+    void Settle();
     [[noreturn]] static void ThrowUnregistered(const std::type_info& info);
 
 private:
-    struct CopyStep {  // adjacent fields of plain bytes are one step, whose type is null
+    // A step of copying the saved fields. Adjacent fields of plain bytes are copied in one step, whose type is null.
+    struct CopyStep {
         const Type* type;
         ptrdiff_t offset;
         size_t size;

@@ -15,25 +15,26 @@ struct ValueAccess {
     bool isPlainBytes = false;
     // copies whole values; null: copy element by element, field by field
     void (*assign)(void* to, const void* from) = nullptr;
-    // Numbers, Text, Any, Shared, Reference, Strong
+    // for numbers and the kinds Text, Any, Shared, Reference and Strong
     Variant (*toVariant)(const void* value) = nullptr;
     void (*fromVariant)(void* value, const Variant& from) = nullptr;
-    // List; `resize` is null for one of fixed size
+    // for lists; `resize` is null if the size is fixed
     size_t (*count)(const void* list) = nullptr;
     void (*resize)(void* list, size_t count) = nullptr;
     void* (*at)(void* list, size_t index) = nullptr;
-    // Map
+    // for maps
     void (*forEach)(void* map, const std::function<void(const void* key, void* value)>& visit) = nullptr;
     void* (*insert)(void* map, const void* key) = nullptr;
-    // Optional, Owner, Shared: `get` returns the content, as the element's type. `fill` takes over an object created
-    // for it (null empties the holder); for Optional, `emplace` creates the content.
+    // For the kinds Optional, Owner and Shared: `get` returns the content, as the element's type. `fill` takes over an
+    // object created for it (null empties the holder); for Optional, `emplace` creates the content.
     void* (*get)(const void* holder) = nullptr;
     void (*fill)(void* holder, void* made) = nullptr;
     void* (*emplace)(void* holder) = nullptr;
-    // Owner, Shared: the actual class of the object behind the pointer, and where that object begins.
+    // For Owner and Shared: the actual class of the object behind the pointer, and where that object begins.
     const std::type_info* (*dynamicType)(const void* holder) = nullptr;
     void* (*dynamicObject)(const void* holder) = nullptr;
-    // Reference, Strong: `refer` takes any object and returns false if it is of another class.
+    // For Reference and Strong: `object` returns the target. `refer` sets it, and returns false if the object is of
+    // another class.
     Object* (*object)(const void* reference) = nullptr;
     bool (*refer)(void* reference, Object* object) = nullptr;
 };
@@ -176,7 +177,7 @@ void DescribeReference(Type& type, ValueAccess& access) {
 
 template <class T>
 ptrdiff_t BaseOffset(auto* made) {
-    // No object is needed: the bases of described classes have fixed offsets.
+    // Any address will do instead of a real object, since the bases of described classes have fixed offsets.
     constexpr uintptr_t somewhere = 0x10000;
     using Derived = std::remove_pointer_t<decltype(made)>;
     return reinterpret_cast<char*>(static_cast<T*>(reinterpret_cast<Derived*>(somewhere))) -
@@ -269,9 +270,9 @@ constexpr bool IsHoldable() {
         return IsCopyable<std::remove_cvref_t<A>>();
 }
 
-// An operation with its object. The code that converts arguments and results knows only this and the signature, so all
-// operations with the same signature share it, whatever their class: compiling that code is the main cost of describing
-// an operation.
+// An operation and the object on which it is called. Only `Run` knows their class; the code that converts arguments and
+// results is shared by all operations with the same signature. Compiling that code is the main cost of describing an
+// operation.
 template <class F, class T, class R, class... A>
 struct BoundCall {
     F function{};
@@ -389,7 +390,7 @@ void DescribeClass(Type& type) {
     });
     AddMembers<T>(type, describe::describe_members<T, describe::mod_any_access | describe::mod_any_member>());
     if constexpr (std::is_base_of_v<Component, T>) {
-        // An overridden hook's address has another class in its type.
+        // The address of a hook has this type only if no class below Component overrides the hook.
         if (!std::is_same_v<decltype(&T::FixedUpdate), void (Component::*)()>) type.hooks |= Type::fixedUpdate;
         if (!std::is_same_v<decltype(&T::Update), void (Component::*)()>) type.hooks |= Type::update;
         if (!std::is_same_v<decltype(&T::LateUpdate), void (Component::*)()>) type.hooks |= Type::lateUpdate;

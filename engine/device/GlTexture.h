@@ -17,7 +17,8 @@ struct GlTexture {
     void Fill(std::span<const uint8_t> pixels);
     void Write(const PixelRect& part, std::span<const uint8_t> pixels) const;
     void SetSampling(const TextureSampling& sampling) const;
-    void MakeTarget();  // changes the bound framebuffer; the caller must bind its own again
+    // creates the framebuffers of a render target; afterwards the caller must bind its own framebuffer again
+    void MakeTarget();
     void Free();
 };
 

@@ -91,7 +91,7 @@ AtomicFile::AtomicFile(fs::path path) : path_(std::move(path)) {
     for (int others = 0, round = 0; round < 1000; ++round) {
         aside_ = path_;
         aside_ += others == 0 ? ".new~" : fmt::format(".new{}~", others);
-        std::error_code unknown;  // opening the file reports the error
+        std::error_code unknown;  // ignored, because opening the file reports the same error
         const fs::file_type there = fs::symlink_status(aside_, unknown).type();
         if (there == fs::file_type::symlink) fs::remove(aside_, unknown);
         if (there == fs::file_type::directory) {

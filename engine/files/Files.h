@@ -13,7 +13,7 @@ namespace engine {
 namespace fs = std::filesystem;
 
 Bytes ReadFile(const fs::path& path);
-// Both functions cut off a byte-order mark at the beginning. Texts are UTF-8.
+// ReadTextFile reads a UTF-8 text. Like WithoutByteOrderMark, it cuts off a byte-order mark at the beginning.
 std::string ReadTextFile(const fs::path& path);
 std::string_view WithoutByteOrderMark(std::string_view text);
 

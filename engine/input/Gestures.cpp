@@ -119,7 +119,8 @@ void Gestures::Tap(const Finger& finger) {
     const Gesture tap = Of(finger);
     const std::optional<Gesture> first = std::exchange(lastTap_, std::nullopt);
     if (first && (first->position - tap.position).length() < 4 * TapDistance()) return doubleTap.Fire(tap);
-    if (first) simpleTap.Fire(*first);                      // two taps in different places
+    // the two taps were in different places, so the first one was a single tap
+    if (first) simpleTap.Fire(*first);
     if (doubleTap.size() == 0) return simpleTap.Fire(tap);  // no need to wait for a second tap
     lastTap_ = tap;
     lastTapTime_ = Time::exactUnscaledTime();

@@ -38,7 +38,7 @@ public:
     static GestureSignal interfaceTouchUp;  // for touches that began on the interface
 
     static Claimed<bool> sparesInterface;
-    static Claimed<bool> alwaysSendsSwipes;  // even if the finger doesn't move
+    static Claimed<bool> alwaysSendsSwipes;  // sends `swipe` in each frame of a swipe, even if the finger doesn't move
     static bool twistEnabled;                // without effect; callers switch it off during a pinch
     static float tapTime, doubleTapTime;     // seconds
 

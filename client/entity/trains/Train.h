@@ -22,7 +22,7 @@ public:
     // false: others can ride, too, and the train is destroyed after one ride
     bool isMainPlayerOnly = true;
 
-    void GetOn(Creature& creature);  // a previous rider has to get off
+    void GetOn(Creature& creature);  // starts a ride; if somebody is riding already, that rider gets off first
     void GetOff() { End(false); }
     void Arrive() { End(true); }
     bool IsRunning() const { return m_PassagerPtr != nullptr; }

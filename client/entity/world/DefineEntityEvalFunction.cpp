@@ -34,8 +34,8 @@ void DefineEntityEvalFunction::Register_API_60001(EntityEvalFunction& evalFunc) 
     evalFunc.DefineFunction<int>("evalFunc_HUDStyle", c_API_LEVEL_60001, eval_hudstyle_60001);
     std::shared_ptr<EntityEvalFunction::EvalFunctionObject<int>> style;
     evalFunc.GetEvalFunctionObject("evalFunc_HUDStyle", style);
-    // Calls the entry's current callback, so that a rule defined later by the scripts takes effect. The callback is
-    // copied first, because a rule may replace itself while it runs.
+    // Looks up the rule at each call, so that a rule defined later by the scripts takes effect. It is copied before the
+    // call, because a rule may replace itself while it runs.
     if (style)
         EntityManager::onHUDStyleRefresh = [style](ICreature& creature) {
             const auto rule = style->callback;

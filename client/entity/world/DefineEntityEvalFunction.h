@@ -25,10 +25,11 @@ public:
     // Returns whether the monster's type is in the given array. Returns false for creatures other than monsters.
     static bool IsMonsterTypeOf(const ICreature& creature, EntityEvalVarID id);
 
-    static bool eval_block_doppelganger(ICreature& creature);  // another player's doppelganger
+    static bool eval_block_doppelganger(ICreature& creature);  // true for another player's doppelganger
     static bool eval_block_doppelganger_friendly(ICreature& creature);
     static bool eval_block_friendly(ICreature& creature);
-    static bool eval_block_friendly_1(ICreature& creature);  // another player with the same standpoint, team or guild
+    // true for another player with the same standpoint, team or guild as the local player
+    static bool eval_block_friendly_1(ICreature& creature);
     static bool eval_hide_human_monster(ICreature& creature);
     static bool eval_hide_normal_monster(ICreature& creature);
     static bool eval_hide_hunshi(ICreature& creature);

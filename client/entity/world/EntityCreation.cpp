@@ -7,7 +7,7 @@
 
 namespace client {
 
-// ---- records
+// ---- creating records of attributes
 
 template <class Record>
 static CountedPtr<Record> NewRecord() {
@@ -48,7 +48,7 @@ CountedPtr<monster_attr> EntityCreation::GenClientDropAttr(const std::string& na
     return record;
 }
 
-// ---- entities
+// ---- creating and removing entities
 
 int EntityCreation::CreateEntity(const CountedPtr<entity_attr>& attr, const ScriptTable& luaTable, int teamID) {
     EntityManager& world = TheEntityWorld();

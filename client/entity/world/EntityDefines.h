@@ -103,7 +103,8 @@ public:
                                 float mainEntHeight, float SkillCollideHeight);
     static bool IsEnemyNotCollidable(Creature& mainEnt, const Creature& ent, int inputFlag, bool ignoreDead,
                                      bool ignoreSelf, float mainEntHeight, float SkillCollideHeight);
-    static float EntityWeightPower(const Creature& c, float MaxWeight);  // the heavier it is, the less a hit moves it
+    // Returns the factor by which a hit moves the creature: the heavier the creature, the smaller the factor.
+    static float EntityWeightPower(const Creature& c, float MaxWeight);
 
     static bool IsSkillEffectDisabled(const Creature& creature);
     static bool IsSkillEffectEnabled(const Creature& creature) { return !IsSkillEffectDisabled(creature); }

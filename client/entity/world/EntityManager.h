@@ -22,7 +22,8 @@ class EntityCullerSubSystem;
 
 class EntityManager : public EntityLookup, public IEntityReceiver, public IGameStateListener, public ISceneMapListener {
 public:
-    Ref<BoxCollider> m_inputMainPlane;  // wide and flat: where touches hit the ground
+    // a wide, flat collider at the player's feet, which shows where touches hit the ground
+    Ref<BoxCollider> m_inputMainPlane;
     // Entities created by the client are switched off while they are farther from the player than this radius in
     // metres. The first value is the number of seconds between two checks.
     float m_EntityChechDeltaTime = 0.2f, m_EntityChechRadiu = 20;
@@ -91,7 +92,7 @@ public:
     void ClearCurrentTarget(int64_t handle);
     // Puts all creatures on the ground of the new map.
     void DetectGround();
-    // Falls back to the local player's height where the ground is unknown, and returns false then.
+    // Sets `y` to the height of the ground. If that is unknown, sets it to the local player's height and returns false.
     bool DetectGroundHeight(float x, float z, float& y) override;
     // Returns the point where a touch ray hits the ground plane at the player's feet. Returns false and zero if it
     // misses.

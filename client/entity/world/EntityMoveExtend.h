@@ -19,7 +19,8 @@ public:
 
     static void RegWalker(Creature& cc) { s_WalkingCreatures.insert(&cc); }
     static void UnRegWalker(Creature& cc) { s_WalkingCreatures.erase(&cc); }
-    // Notifies the creatures' scripts (eObstacleChange) before it stops them, while the path is still known.
+    // Stops all creatures that follow a path. Their scripts are notified first (eObstacleChange), while the path is
+    // still known.
     static void StopWalkers();
 
 private:

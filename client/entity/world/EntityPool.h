@@ -15,7 +15,8 @@ class IPooledEntity : public IPoolableBriskBehaviour {
 public:
     virtual int entityType() const = 0;
     virtual int64_t entityID() const = 0;
-    virtual bool isRunningMainCommand() const { return false; }  // for example while it dies or walks
+    // whether the entity is busy, for example dying or walking; its return to the pool then waits
+    virtual bool isRunningMainCommand() const { return false; }
     void DespawnSelf(float delay = 0) override;
 };
 

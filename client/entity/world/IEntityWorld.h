@@ -16,7 +16,7 @@ public:
     virtual Transform* entityRoot() = 0;
     virtual Transform* worldSpaceNodeRoot() = 0;
 
-    // Replaces the entity that had this handle before.
+    // Adds the creature to the world. It replaces the entity that had this handle before.
     virtual void AddEntity(int64_t handle, Creature& creature) = 0;
     virtual bool FindEntity(int64_t handle, Creature*& creature) const = 0;
     virtual void RemoveEntity(int64_t handle, float delay, bool isClearing) = 0;

@@ -50,7 +50,8 @@ public:
 
     Camera* gui3DCamera() const { return m_gui3DCamera.get(); }
     Camera* eff3DCamera() const { return m_eff3DCamera.get(); }
-    int chunkIndex() const { return m_usedChunkIndex; }  // -1 if there is no manager
+    // index of the position that CSGUI3DShowCaseManager has assigned; -1 without a manager
+    int chunkIndex() const { return m_usedChunkIndex; }
 
     void Awake() override;
     void OnEnable() override;

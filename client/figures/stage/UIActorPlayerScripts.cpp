@@ -153,7 +153,7 @@ void AddPlaces(script::ClassBinding& binding) {
     scene.Add<+[](Scene& self, bool flag) { self.enableFLookAnimator = flag; }>("EnableFLookAnimator");
     scene.Add<+[](Scene& self) { return self.lookAtNode.get(); }>("GetLookAtNode");
 
-    // Unlike the others, these are called on the scene object itself.
+    // Scripts call the operations below as methods of the UIActorScene object, and the others as static functions.
     const auto own = [&](const char* name, auto operation) { script::AddMember<Scene>(binding, name, operation); };
     own("SetDragRotationAction", &Scene::SetDragRotationAction);
     own(

@@ -74,7 +74,7 @@ void UIActorScene::ShowAndResetScene(bool resetAll) {
 
 void UIActorScene::ApplyStageSettings() {
     SuspendWorldView();
-    ShaderHelper::EnableHighEffectModel(closeLook_);  // needed whichever camera is used
+    ShaderHelper::EnableHighEffectModel(closeLook_);  // highest level of detail, also if the stage has its own camera
     if (auto* settings = actorStage->sceneObject().GetComponentInChildren<UIActorStageSettings>())
         settings->Apply();
     else

@@ -18,7 +18,7 @@ public:
     void RefreshData(int modelID, float scale, int animationID);
     void CreatActor();
     void LoadAttachment(int part, int partid);
-    // Returns its index if the id is that of its own object, otherwise -1.
+    // Returns the preview's index if `instanceId` is the id of its scene object, otherwise -1.
     int CheckActor(int instanceId) const { return instanceId == sceneObject().instanceId() ? _index : -1; }
     Actor* actor() const { return _actor.get(); }
 

@@ -83,7 +83,8 @@ void AppDataModel::InitOption() {
     for (auto& [key, text] : sAppConfigReader->AllProperties()) {
         const OptionType* type = Types().Find(key);
         if (!type) continue;
-        // Reading an invalid value of the copy on the device removes the key. Then the option keeps its value.
+        // If the device's copy of the configuration has an invalid value, reading it removes the key. The option then
+        // keeps its value.
         auto set = [&](auto value) {
             if (sAppConfigReader->IsExist(key)) SetOption(key, value);
         };

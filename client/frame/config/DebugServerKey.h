@@ -21,7 +21,8 @@ public:
     static void Forget() { key_.clear(); }
     static bool exists() { return key_.size() >= shortest; }
 
-    // Takes the same time for all wrong answers of the right length, so that the key can't be found by measuring.
+    // Returns whether the server's answer proves that it knows the key. Takes the same time for all wrong answers of
+    // the right length, so that the key can't be found by measuring.
     static bool IsAnswer(std::string_view question, std::string_view answer);
 
 private:

@@ -67,7 +67,8 @@ void GamePath::Init_Internal() {
 
 void GamePath::Init_AppOptions() {
     const std::string key = "option.GamePath.loadDataFromLocalFilePath";
-    AppDataModel::RegOption(key, AppOption<bool>());  // without callbacks: only shows the value
+    // Without callbacks, the option only shows the value: changing it has no effect.
+    AppDataModel::RegOption(key, AppOption<bool>());
     AppDataModel::SetOption(key, loadDataFromLocalFilePath);
 }
 

@@ -14,7 +14,7 @@ class ICreature;
 
 class LocalPlayer {
 public:
-    // Both return null before the player has entered the world and after leaving it.
+    // `transform` and `creature` return null before the player has entered the world and after leaving it.
     static Transform* transform() { return transform_.get(); }
     static void SetTransform(Transform* transform) { transform_ = transform; }
     static ICreature* creature() { return creature_.get(); }

@@ -39,7 +39,8 @@ class GameLogger {
 public:
     static inline std::atomic<int> frameCount = 0;
     static inline bool supportToastLog = false;
-    static inline bool sLogIO = false;  // set by the debug console
+    // logs the beginning and end of each asset's loading; switched by the debug console
+    static inline bool sLogIO = false;
     static inline bool enableFileLog = false;
 
     // Set by the modules that show messages on the screen.

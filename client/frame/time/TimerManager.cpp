@@ -47,8 +47,8 @@ bool TimerObject::UpdateTick(int milliseconds) {
     }
     const bool over = isOver;
     if (call) Trigger();
-    // A timer whose callback ends it is called once more at the next update. The callback of a delay timer can restart
-    // it.
+    // The callback of a delay timer can keep it running by calling `Reset`. If the callback of another timer ends its
+    // timer, that takes effect at the next update, after one more call.
     return timerType == TimerType::Delay ? isOver : over;
 }
 

@@ -37,7 +37,7 @@ public:
 
     // Returns the number of requested parts, or -1 if it is already loading.
     int LoadRequests(FinishAction finishAction);
-    // Also discards requests that haven't been started.
+    // Stops loading, and discards all requests.
     void Cancel() override;
 
 private:
@@ -45,7 +45,8 @@ private:
     struct Requests {
         std::function<void()> table, parentNode, body;
         std::vector<std::function<void()>> attachments;
-        std::vector<std::function<int()>> effects;  // they return the effects' handles
+        // functions that play the requested effects and return their handles
+        std::vector<std::function<int()>> effects;
         int count() const;
     };
     static Sequence Load(std::shared_ptr<UIActorPlayerLoader> self, Requests requests);

@@ -17,9 +17,12 @@ namespace client {
 
 class UIActorPlayerTurning : public UIActorPlayerEffects {
 public:
-    // When a swipe starts, the head stops looking at the viewer, at the speed Start... After the swipe, it looks at the
-    // viewer again, with the delay and speed End... But if the head is turned by less than the end angle, it follows
-    // the animation clip, with the delay and speed EndRestoreAnimator...
+    // How the head moves when the preview is turned by a swipe. Delays are in seconds; speeds are changes per second of
+    // a weight, from 0 (the head follows the animation clip) to 1 (it looks at the viewer).
+    // "...RotateStart...": from the beginning of the swipe, the head turns away from the viewer.
+    // "...RotateEnd...": after the swipe, it turns back to the viewer.
+    // "...RotateEndRestoreAnimator...": applies instead if the head is turned by less than the end angle. The head
+    // then follows the clip.
     float m_FLookAnimatorTouchRotateStartSpeedScale = 0, m_FLookAnimatorInitialLeadBoneWeight = 0;
     float m_FLookAnimatorTouchRotateEndDelay = 1, m_FLookAnimatorTouchRotateEndSpeedScale = 1;
     float m_FLookAnimatorTouchRotateEndAngle = 18;  // degrees

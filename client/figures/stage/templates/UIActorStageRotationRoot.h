@@ -27,7 +27,7 @@ private:
 
 class UIActorStageRotationRoot : public Component {
 public:
-    std::vector<Ref<SceneObject>> prefabs;  // each group contains a copy of each
+    std::vector<Ref<SceneObject>> prefabs;  // the templates; each group contains one copy of every template
 
     // Creates `count` groups, or reuses the existing ones. Surplus groups are deactivated.
     void CreateRotObject(int count, float dis, float speed);
