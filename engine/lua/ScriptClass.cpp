@@ -149,8 +149,8 @@ void PushOperations(lua_State* state, ClassBinding& binding) {
     }
 }
 
-// Returns the operations of the description. Those that were only added at the registration have no function of their
-// own.
+// Returns the operations from the class description. Leaves out those that were only added at the registration, since
+// they have no member function.
 std::vector<const Operation*> OwnOperations(const Type& type) {
     std::vector<const Operation*> own;
     for (const Operation& each : type.operations)
