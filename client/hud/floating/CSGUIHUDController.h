@@ -82,7 +82,8 @@ public:
     // Starts the text in a random direction, to try out a template.
     void TestTween();
 
-    // Used in auditing mode, where another object replaces the text's own graphics.
+    // For the auditing mode (see CSGUIHUDTextCanvasAuditingMode), in which another object replaces the text's own
+    // graphics.
     Ref<SceneObject> auditingNode;
     int auditingKind = 0;
     void HideOwnLook();
