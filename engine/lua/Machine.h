@@ -67,7 +67,7 @@ inline void PushRegistered(lua_State* state, int reference) {
     lua_rawgeti(state, LUA_REGISTRYINDEX, reference);
 }
 
-// Records which coroutine is running while a C++ function that it called runs.
+// While a script calls a C++ function: stores the coroutine in which that script runs.
 class Running {
 public:
     explicit Running(lua_State* state)
@@ -107,8 +107,8 @@ struct HeldObject {
     static constexpr int kind = 2;
     uint64_t mark;
     const Type* type;
-    // Address of the object, relative to `watched`: if another object takes over the identity of the watched one, the
-    // userdata refers to the same part of the new object. The plain address if nothing is watched.
+    // Address of the object, relative to `watched`. If another object takes the place of the watched one, the userdata
+    // thus refers to the same part of the new object. Without a watched object, this is the plain address.
     uintptr_t place;
     const Type* lastType;  // the type that the object was last converted to
     uintptr_t lastPlace;

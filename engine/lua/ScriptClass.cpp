@@ -19,15 +19,15 @@ bool LeaveOutObject(lua_State* state, const BoundOperation& operation, const Typ
     return true;
 }
 
-// Returns whether `door:Open()` calls a static operation with default values, so that the object would be taken for the
-// argument that was left out.
+// Returns whether the object in `door:Open()` would wrongly be taken for an argument: the operation is static, and its
+// arguments may be left out.
 bool HasObjectForArgument(lua_State* state, const BoundOperation& operation, const Type& owner) {
     return !operation.defaults.empty() && !TakesObjectFirst(operation, owner) && HasOwnObject(state, owner) &&
            FitsBetterWithoutFirst(state, operation);
 }
 
-// Returns whether the object on the stack must stay there, because the operation takes it and no other object follows.
-// So `door:Open(90, 1)` fails: it has one value too many.
+// Returns whether the object on the stack is an argument that can't be removed: the operation takes an object first,
+// and the next value isn't one. So `door:Open(90, 1)` fails if Open takes only one more value.
 bool NeedsItsObject(lua_State* state, const BoundOperation& operation, const Type& owner) {
     return TakesObjectFirst(operation, owner) && !lua_isnoneornil(state, 2) && !HasOwnObject(state, owner, 2);
 }

@@ -20,7 +20,7 @@ namespace client {
 
 using CharMap = std::unordered_map<char32_t, char32_t>;
 
-// What the texts need of their canvas.
+// The interface by which floating texts use their canvas.
 class CSGUIHUDTextManager {
 public:
     virtual Vec3 GetGUIPosition(const Vec3& worldPosition) = 0;
