@@ -31,14 +31,14 @@ struct State {
     std::bitset<keyCount> held, down, up;
     std::vector<KeyEvent> keys;
     std::vector<Touch> touches;
-    std::vector<int64_t> fingers;  // the system's id of each touch
+    std::vector<int64_t> fingers;  // the system's id for each entry of `touches`
     Vec2 mouse, mouseBefore, mouseDelta, scroll;
     std::string typed, composition;
     std::vector<Playback> playbacks;
     InputTrack* recording = nullptr;
     double recordingStart = 0;
     bool touchSeen = false, typing = false, wasTyping = false, wasComposing = false, hasMouse = false;
-    float pixelRatio = 1;  // of the window's most recent event
+    float pixelRatio = 1;  // the window's pixel ratio, as of its most recent event
 };
 State& state() {
     static auto* state = new State;
@@ -61,7 +61,8 @@ bool IsCommand() {
 // there; real commands send no such text.
 bool IsWrittenWithRightControl(const std::string& text) {
     const auto first = uint8_t(text.empty() ? 0 : text[0]);
-    const bool isLatinOrSign = first < 0xCD || first == 0xE2;  // in UTF-8
+    // in UTF-8, Latin letters begin with a byte below 0xCD, most signs with 0xE2
+    const bool isLatinOrSign = first < 0xCD || first == 0xE2;
     return isLatinOrSign && state().held[size_t(KeyCode::RightControl)] && !state().held[size_t(KeyCode::LeftControl)];
 }
 
@@ -150,7 +151,7 @@ bool Apply(const InputEvent& event) {
             break;
         case InputEvent::Typed:
             if (IsWrittenWithRightControl(event.text)) {
-                // what the key typed shows that it wasn't a command
+                // the right Control selected this character, so the key press wasn't a command
                 if (!input.keys.empty()) input.keys.back().control = false;
             } else if (IsCommand()) {
                 break;

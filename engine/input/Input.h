@@ -22,7 +22,7 @@ enum class TouchPhase { Began = 0, Moved = 1, Stationary = 2, Ended = 3, Cancele
 BOOST_DESCRIBE_ENUM(TouchPhase, Began, Moved, Stationary, Ended, Canceled)
 
 struct Touch {
-    int fingerId = 0;  // the lowest number that was free
+    int fingerId = 0;  // the lowest number that no other finger had when this one touched the screen
     TouchPhase phase = TouchPhase::Began;
     Vec2 position, delta, startPosition;
 };
@@ -41,10 +41,10 @@ public:
     static void Take(const SDL_Event& event, float pixelRatio = 1);
     static void Take(InputEvent event);
     static void Advance();  // called by the world at the beginning of each frame
-    static void Reset();    // releases everything
+    static void Reset();    // releases all keys, mouse buttons and fingers
 
     static bool IsHeld(KeyCode key);  // mouse buttons count as keys
-    static bool IsDown(KeyCode key);  // only in the frame in which it was pressed
+    static bool IsDown(KeyCode key);  // true only in the frame in which the key was pressed
     static bool IsUp(KeyCode key);
     static bool anyKey();      // whether any key, mouse button or finger is held
     static bool anyKeyDown();  // whether any was pressed in this frame

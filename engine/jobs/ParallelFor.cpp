@@ -45,7 +45,7 @@ public:
     }
 
 private:
-    struct Part {  // indices of batches
+    struct Part {  // the share of one thread, as indices of batches
         std::atomic<size_t> next = 0;
         size_t finished = 0, end = 0;
     };

@@ -22,8 +22,8 @@ boost::json::value ParseJson(std::string_view text, std::string_view name = "JSO
 std::string WriteJson(const boost::json::value& value, JsonStyle style = JsonStyle::Compact);
 // Returns the text in quotes, with special characters escaped.
 std::string QuoteJson(std::string_view text);
-// Replaces each half of a character, such as a lone "\ud83d", by "\ufffd". Cutting a text in the middle of an emoticon
-// leaves such a half, for which some parsers reject the whole document. The text keeps its length.
+// Replaces each lone surrogate, such as "\ud83d" without its second half, by "\ufffd". Cutting a text in the middle of
+// an emoji leaves one, and some parsers then reject the whole document. The text keeps its length.
 std::string WithWholeCharacters(std::string text);
 // Returns the number as JSON, always in a form that isn't read as an integer.
 std::string JsonNumber(double number);

@@ -198,7 +198,7 @@ void JsonReader::Unescape(std::string& text) {
                 if (low >= 0xdc00 && low < 0xe000)
                     code = 0x10000 + ((code - 0xd800) << 10) + (low - 0xdc00);
                 else
-                    at_ = next;  // a lone first half of a character: only that is lost, not what follows
+                    at_ = next;  // a lone first surrogate: the escape behind it is read on its own
             }
             AppendUtf8(text, code);
         } else if (size_t place = names.find(name); place != names.npos) {

@@ -31,14 +31,14 @@ inline constexpr int maxNestedCalls = 150;  // nesting depth of calls from C++ t
 // What scripts know of a class, as references in Lua's registry.
 struct ScriptClass {
     int table = 0, metatable = 0;
-    int face = 0;  // the table that the class's name stands for
+    int face = 0;  // the table that scripts find under the class's name
     bool isBound = false;
 };
 
 // An element of a script's list or map that C++ code is reading, and its container. Used for error texts.
 struct WalkedElement {
     int container, place;  // indices on the stack
-    size_t number;         // 0: an entry of a map, whose key lies below `place`
+    size_t number;         // the element's number in a list; 0 for an entry of a map, whose key lies below `place`
 };
 
 // The data of one script state. The numbers are references in Lua's registry.
@@ -67,7 +67,7 @@ inline void PushRegistered(lua_State* state, int reference) {
     lua_rawgeti(state, LUA_REGISTRYINDEX, reference);
 }
 
-// Records which coroutine is running while a C++ function that it called runs.
+// While a script calls a C++ function: stores the coroutine in which that script runs.
 class Running {
 public:
     explicit Running(lua_State* state)
@@ -107,10 +107,10 @@ struct HeldObject {
     static constexpr int kind = 2;
     uint64_t mark;
     const Type* type;
-    // Address of the object, relative to `watched`: if another object takes over the identity of the watched one, the
-    // userdata refers to the same part of the new object. The plain address if nothing is watched.
+    // Address of the object, relative to `watched`. If another object takes the place of the watched one, the userdata
+    // thus refers to the same part of the new object. Without a watched object, this is the plain address.
     uintptr_t place;
-    const Type* lastType;  // the type as which it was last used
+    const Type* lastType;  // the type that the object was last converted to
     uintptr_t lastPlace;
     Ref<Object> watched;
     std::shared_ptr<void> owner;

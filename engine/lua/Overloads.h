@@ -7,8 +7,8 @@ namespace engine::script {
 
 // Returns the overload that fits best, the first of equals; null if none takes these arguments.
 const BoundOperation* Choose(lua_State* state, const std::vector<BoundOperation>& forms);
-// Returns whether the other values suit the operation better without the first one, which then isn't meant as an
-// argument.
+// Returns whether the first value on the stack probably isn't an argument: the values after it fit the operation's
+// parameters better without it.
 bool FitsBetterWithoutFirst(lua_State* state, const BoundOperation& operation);
 // Whether the call passes nil for each out parameter.
 bool HasNilsForResults(const BoundOperation& operation, int given);

@@ -58,7 +58,8 @@ R ScriptFunction::Call(const A&... arguments) const {
 
 namespace script {
 
-const Object& Life(const ScriptHandle& handle);  // an object that is destroyed with the handle's state
+// returns an object that is destroyed together with the handle's script state
+const Object& Life(const ScriptHandle& handle);
 
 template <class Signature>
 struct Callback;

@@ -19,15 +19,15 @@ bool LeaveOutObject(lua_State* state, const BoundOperation& operation, const Typ
     return true;
 }
 
-// Returns whether `door:Open()` calls a static operation with default values, so that the object would be taken for the
-// argument that was left out.
+// Returns whether the object in `door:Open()` would wrongly be taken for an argument: the operation is static, and its
+// arguments may be left out.
 bool HasObjectForArgument(lua_State* state, const BoundOperation& operation, const Type& owner) {
     return !operation.defaults.empty() && !TakesObjectFirst(operation, owner) && HasOwnObject(state, owner) &&
            FitsBetterWithoutFirst(state, operation);
 }
 
-// Returns whether the object on the stack must stay there, because the operation takes it and no other object follows.
-// So `door:Open(90, 1)` fails: it has one value too many.
+// Returns whether the object on the stack is an argument that can't be removed: the operation takes an object first,
+// and the next value isn't one. So `door:Open(90, 1)` fails if Open takes only one more value.
 bool NeedsItsObject(lua_State* state, const BoundOperation& operation, const Type& owner) {
     return TakesObjectFirst(operation, owner) && !lua_isnoneornil(state, 2) && !HasOwnObject(state, owner, 2);
 }
@@ -149,8 +149,8 @@ void PushOperations(lua_State* state, ClassBinding& binding) {
     }
 }
 
-// Returns the operations of the description. Those that were only added at the registration have no function of their
-// own.
+// Returns the operations from the class description. Leaves out those that were only added at the registration, since
+// they have no member function.
 std::vector<const Operation*> OwnOperations(const Type& type) {
     std::vector<const Operation*> own;
     for (const Operation& each : type.operations)

@@ -155,7 +155,7 @@ void AddMember(ClassBinding& binding, const char* name, M* variable) {
 
 template <class T, template <class...> class List, class... D>
 void AddMembers(ClassBinding& binding, List<D...>) {
-    // adds all members; an array instead of a fold expression, as in Type.inl
+    // calls AddMember for each member, by way of an array that isn't used otherwise
     [[maybe_unused]] int added[] = {0, (AddMember<T>(binding, D::name, D::pointer), 0)...};
 }
 template <class T>

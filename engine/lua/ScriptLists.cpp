@@ -98,7 +98,8 @@ size_t CheckList(lua_State* state, int index) {
     return count;
 }
 
-// Notes which element is read next. To be called with the container's index, before anything is pushed.
+// Remembers which element is read next, so that an error text can name it. To be called before anything is pushed,
+// since `index` may count from the top of the stack.
 static void Remember(lua_State* state, int index, int valuesAbove, size_t number) {
     const int top = lua_gettop(state), container = index < 0 ? top + 1 + index : index;
     std::vector<WalkedElement>& walked = machine->walked;

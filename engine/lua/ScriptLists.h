@@ -92,7 +92,8 @@ struct LiveKind {
 // Pushes a list or map that is a part of a C++ object and can be used as long as the object exists. `whole` is the
 // object's index on the stack, or 0 if the object is never destroyed.
 void PushLive(lua_State* state, int whole, void* held, const LiveKind& kind);
-// Returns the place that the key below the value names, counted from 0. Throws if it is more than one past the end.
+// Returns the list index, counted from 0, for the key that lies below the value on the stack. Throws unless it is the
+// index of an element or the next one after the last.
 size_t CheckPlace(lua_State* state, size_t count);
 [[noreturn]] void ThrowFixed();
 

@@ -30,7 +30,8 @@ int Calculate(lua_State* state, Work work) {
 
 int Compare(lua_State* state, bool (*test)(std::strong_ordering)) {
     Operand a = Read(state, 1), b = Read(state, 2);
-    bool aBig = a.isUnsigned && a.value < 0, bBig = b.isUnsigned && b.value < 0;  // greater than all signed ones
+    // unsigned numbers from 2^63 on, which are greater than all signed ones
+    bool aBig = a.isUnsigned && a.value < 0, bBig = b.isUnsigned && b.value < 0;
     auto order = aBig != bBig ? aBig <=> bBig : a.value <=> b.value;
     lua_pushboolean(state, test(order));
     return 1;

@@ -24,7 +24,7 @@ class ScriptState {
 public:
     struct Module {
         std::string bytes;
-        bool mayBePrecompiled = false;  // such code can corrupt the machine: allow it only from verified sources
+        bool mayBePrecompiled = false;  // precompiled code can corrupt the machine: allow it only from verified sources
     };
     // Returns the script module at a path, or std::nullopt if there is none; may throw.
     using Loader = std::function<std::optional<Module>(const std::string& path)>;

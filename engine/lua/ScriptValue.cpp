@@ -276,7 +276,7 @@ ScriptHandle GetHandle(lua_State* state, int index, Kind::Name kind) {
 }
 
 std::pair<ScriptFunction, ScriptHandle> GetCallback(lua_State* state, int index) {
-    if (lua_type(state, index) == LUA_TTABLE) {  // Callback(function, self)
+    if (lua_type(state, index) == LUA_TTABLE) {  // the table that Callback(function, self) returns
         StackGuard stack;
         lua_rawgeti(state, index, 1);
         lua_rawgeti(state, index < 0 ? index - 1 : index, 2);

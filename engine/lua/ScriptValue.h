@@ -37,9 +37,9 @@ struct Kind {
     enum Name : uint8_t { Any, Bool, Number, Int64, UInt64, Text, Vector, Object, List, Map, Function, Table };
     Name name = Any;
     bool mayBeNil = false;
-    int size = 0;                        // for Vector: which one; for Number: 1 if it takes fractions
-    const engine::Type* type = nullptr;  // for Object
-    const Kind* element = nullptr;       // for List
+    int size = 0;                        // for Vector: its VectorKind; for Number: 1 if fractions are accepted
+    const engine::Type* type = nullptr;  // for Object: its class
+    const Kind* element = nullptr;       // for List: the kind of its elements
     bool operator==(const Kind& other) const;
 };
 
@@ -51,8 +51,8 @@ public:
     std::string wanted, found;
 };
 
-// Restores the script stack of the current state when the guard is destroyed. If it is given the machine of another
-// state, that state is the current one until then.
+// Restores the script stack when the guard is destroyed. A guard for the machine of another state also makes that state
+// the current one during its lifetime.
 struct Machine;
 struct StackGuard {
     lua_State* state;
@@ -89,8 +89,8 @@ void GetVector(lua_State* state, int index, VectorKind kind, float* values);
 
 void Pop(lua_State* state);
 
-// Objects in scenes are held weakly, assets strongly. Others are kept alive by `owner`. If `remembered`, scripts get
-// the same userdata each time, as long as they hold it.
+// Push a C++ object. Scripts hold objects in scenes weakly and assets strongly; with PushShared, `owner` keeps the
+// object alive. If `remembered`, scripts get the same userdata each time, as long as they hold it.
 void PushObject(lua_State* state, Object* object);
 void PushShared(lua_State* state, std::shared_ptr<void> owner, void* object, const Type& type, bool remembered);
 // Pushes a struct that is a part of a C++ object and can be used as long as the object exists. `whole` is the object's
@@ -99,7 +99,7 @@ void PushPart(lua_State* state, int whole, void* object, const Type& type);
 // The C++ object behind a script value. GetTarget throws if it was destroyed.
 struct Target {
     void* object = nullptr;  // converted to the wanted type; null for nil
-    // set, while `object` is null, if the description of the object's type doesn't name the wanted type
+    // Set in place of `object` if the class description doesn't name the wanted type. A dynamic_cast may still succeed.
     Object* engineObject = nullptr;
     std::shared_ptr<void>* owner = nullptr;
 };
@@ -273,7 +273,7 @@ T* GetPointer(lua_State* state, int index) {
     const Type& wanted = detail::Describe<Plain>();
     Target target = GetTarget(state, index, wanted);
     if (target.object) return static_cast<T*>(target.object);
-    if constexpr (std::is_polymorphic_v<T>)  // an interface that the class description doesn't name
+    if constexpr (std::is_polymorphic_v<T>)  // the class may implement an interface that its description doesn't name
         if (target.engineObject)
             if (T* found = dynamic_cast<T*>(target.engineObject)) return found;
     if (target.engineObject) ThrowNoObject(state, index, wanted);

@@ -60,7 +60,7 @@ UniqueId UniqueId::New() {
         uint32_t word = device();
         std::memcpy(&id.bytes[i], &word, 4);
     }
-    id.bytes[6] = (id.bytes[6] & 0x0f) | 0x40;  // marks the version: a random id
+    id.bytes[6] = (id.bytes[6] & 0x0f) | 0x40;  // UUID version 4: a random id
     id.bytes[8] = (id.bytes[8] & 0x3f) | 0x80;
     return id;
 }

@@ -35,7 +35,7 @@ struct Rect {
 BOOST_DESCRIBE_STRUCT(Rect, (), (x, y, width, height))
 
 struct Ray {
-    Vec3 origin, direction = Vec3::forward;  // a unit vector
+    Vec3 origin, direction = Vec3::forward;  // `direction` is a unit vector
 
     constexpr Vec3 At(float distance) const { return origin + direction * distance; }
 };

@@ -46,7 +46,7 @@ void Renew(Cut& cut) {
     NoteChange(cut);
     const NavMeshObstacle& owner = *cut.owner;
     const Transform& at = owner.transform();
-    at.localToWorld();  // has to be read, so that the next move changes the version
+    at.localToWorld();  // a later move of a parent changes the version only if the matrix has been read
     cut.version = at.version();
     cut.center = owner.center;
     cut.size = owner.size;
@@ -56,7 +56,7 @@ void Renew(Cut& cut) {
     NoteChange(cut);
 }
 
-// Moves the holes to where their owners are, and rebuilds the tiles that this affects. Called before each query.
+// Moves the holes to where their obstacles are now, and rebuilds the tiles that this affects. Called before each query.
 void Settle() {
     for (Cut& cut : state().cuts)
         if (cut.owner && !cut.isUpToDate()) Renew(cut);

@@ -108,7 +108,7 @@ TcpSocket::~TcpSocket() {
 
 void TcpSocket::Connect(Callback done) {
     std::scoped_lock guard(state_->lock);
-    error_code failed;                                     // an error here shows again while connecting
+    error_code failed;                                     // ignored, since connecting reports the same error again
     if (!state_->connected) state_->socket.close(failed);  // a refused socket would report the refusal again
     state_->socket.open(state_->endpoint.protocol(), failed);
     state_->socket.non_blocking(true, failed);  // no call may block, since each holds the lock

@@ -25,7 +25,7 @@ public:
     // Throws BadArgument when `address` is not a numeric IPv4 or IPv6 address.
     TcpSocket(const std::string& address, int port) : TcpSocket(address, port, TimeOuts()) {}
     TcpSocket(const std::string& address, int port, TimeOuts timeOuts);
-    ~TcpSocket();  // closes
+    ~TcpSocket();  // closes the connection
     TcpSocket(const TcpSocket&) = delete;
 
     void Connect(Callback done);  // also allowed after a refusal or `Close`

@@ -58,7 +58,8 @@ void Collider::Follow() {
         axes[i] = axis / (scale[i] == 0 ? 1 : scale[i]);
     }
     btMatrix3x3 turn;
-    if (scale.x * scale.y * scale.z == 0) {  // flat
+    // an object that is scaled to 0 along an axis: its matrix doesn't contain the whole rotation
+    if (scale.x * scale.y * scale.z == 0) {
         turn.setRotation(ToBullet(transform().rotation()));
     } else {
         const Vec3 x = axes[0].normalized(), z = Cross(x, axes[1]).normalized(), y = Cross(z, x);

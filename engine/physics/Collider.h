@@ -42,7 +42,7 @@ protected:
     // Creates the shape for this scale. `shapeCenter` is its centre on the object.
     virtual std::unique_ptr<btCollisionShape> MakeShape(const Vec3& scale) const = 0;
     virtual Vec3 shapeCenter() const { return Vec3::zero; }
-    // Called before a new shape is created, when the old one is already gone.
+    // Fetches what a new shape is made from, such as the present triangles of a mesh. The old shape is already gone.
     virtual void TakeFields() {}
 
 private:
@@ -86,7 +86,7 @@ protected:
     Vec3 shapeCenter() const override { return center; }
 };
 
-// A capsule for characters whose movement follows rules of its own.
+// A capsule for characters, which the game moves by its own rules.
 class CharacterController : public CapsuleCollider {
 public:
     float slopeLimit = 45, stepOffset = 0.3f, skinWidth = 0.08f;

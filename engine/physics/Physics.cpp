@@ -52,8 +52,8 @@ void Physics::Install(World&) {
     RegisterPhysicsTypes();
     SceneFile::AddPreparation<MeshCollider>([](MeshCollider& collider) -> JobHandle {
         if (!collider.mesh) return nullptr;
-        // The scene holds the job until its colliders are alive. It has to hold the tree, too, since nobody else does
-        // yet.
+        // Keeps the collision mesh alive together with its job: nothing else holds it until the scene's colliders
+        // exist.
         struct Tree {
             std::shared_ptr<CollisionMesh> mesh;
             JobHandle job;
@@ -71,7 +71,7 @@ void Physics::Sync() {
     BalanceCollisionTree(1 + int(all.size()) / 16);
     for (const Ref<Transform>& moved : all) {
         if (!moved) continue;
-        moved->localToWorld();  // has to be read, so that the next move is reported
+        moved->localToWorld();  // a later move of a parent is reported only if the matrix has been read
         const auto [first, last] = placedColliders().equal_range(&moved->sceneObject());
         for (auto each = first; each != last; ++each) each->second->Follow();
     }

@@ -8,7 +8,7 @@ namespace engine {
 
 struct CrashReporter {
     static inline bool debugMode = false;
-    static inline int reportLevel = 0;  // which log messages are reported, too: a LogType
+    static inline int reportLevel = 0;  // a LogType: which log messages are reported in addition to crashes
 
     static inline std::function<void(const std::string& applicationId)> start = [](const std::string&) {};
     static inline std::function<void()> catchUnhandledErrors = [] {};

@@ -124,8 +124,9 @@ int Replicate(int value, int from, int to) {
     return result;
 }
 
-// Scales a number with a trit or quint to 0 to 2^size - 1. `pattern` names, from the highest bit down, the bit of the
-// number that goes there ('a' is the lowest); `factor` is the weight of the digit.
+// Scales a number with a trit or quint to 0 to 2^size - 1. Each letter of `pattern` stands for one bit of the result,
+// the highest first, and names the bit of the number that is copied there ('a' is the lowest). `factor` is the weight
+// of the trit or quint.
 int Spread(const Number& number, const char* pattern, int factor, int size) {
     int sum = 0;
     for (const char* c = pattern; *c; ++c) sum = sum << 1 | (*c == '0' ? 0 : number.bits >> (*c - 'a') & 1);

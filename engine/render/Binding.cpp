@@ -16,7 +16,7 @@ void Binding::Refresh(const PropertySheet* overrides) {
         keywords_ = keywords;
         programs_.assign(states_.size(), {});
     }
-    now.textures = Texture::changes;  // packing may have uploaded textures
+    now.textures = Texture::changes;  // read again, since packing may have uploaded textures
     seen_ = now;
 }
 

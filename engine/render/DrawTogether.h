@@ -32,7 +32,7 @@ private:
     void FillInstances(Entries run);
     void DrawKinds(Painter& painter);
 
-    std::vector<Manner> manners_;      // for each entry of the current run; with a null `look` the entry is drawn alone
+    std::vector<Manner> manners_;      // how each entry of the current run may be merged; null `look`: not at all
     std::vector<uint32_t> kindOf_;     // for each entry of the run, its index in `kinds_`
     std::vector<Kind> kinds_;          // entries that are drawn in one call; ordered by their first entry
     std::vector<uint32_t> places_;     // hash table with indices into `kinds_`, plus 1; 0 is an empty slot

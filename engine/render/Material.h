@@ -47,7 +47,7 @@ public:
 
     bool instancing = false;
 
-    // Used for drawing.
+    // Returns the shader to draw with: the material's own, or the error shader if that was unloaded.
     Shader& drawnShader() const { return shader_ ? *shader_ : Shader::error(); }
     Bindings& bindings() { return bindings_; }
     const std::vector<int>& keywordIds() const { return keywords_; }

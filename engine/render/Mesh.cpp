@@ -143,7 +143,8 @@ void Mesh::RecalculateNormals() {
         size_t a = size_t(indices_[i]), b = size_t(indices_[i + 1]), c = size_t(indices_[i + 2]);
         if (std::max({a, b, c}) >= positions_.size()) continue;
         Vec3 normal =
-            // Its length is proportional to the area, so that large triangles count more.
+            // The length of the cross product is proportional to the triangle's area, so that large triangles count
+            // more.
             Cross(positions_[b] - positions_[a], positions_[c] - positions_[a]);
         normals[a] += normal;
         normals[b] += normal;

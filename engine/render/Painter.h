@@ -53,7 +53,7 @@ private:
         Material* material = nullptr;
         Shader* shader = nullptr;
         int subShader = 0;
-        bool standsIn = false;  // the error material, in place of something broken or missing
+        bool standsIn = false;  // drawn with the error material, since something is broken or missing
     };
     Look LookOf(const DrawBatch& batch);
     int SubShaderFor(const Material& material) const;

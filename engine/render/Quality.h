@@ -37,7 +37,7 @@ public:
     static void SetLevel(int level);
     // The values that apply now. Each may be changed.
     static QualityLevel& current();
-    // Changes the value with which a level starts.
+    // Sets how many bones may move a vertex when the level is selected.
     static void SetBones(int level, SkinQuality bones);
 };
 

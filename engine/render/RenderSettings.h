@@ -50,7 +50,7 @@ struct RenderSettings {
 
     static RenderSettings& active();
     static RenderSettings& Of(const Scene& scene);
-    static void ForgetUnloaded();  // otherwise the skies of unloaded scenes would stay in memory
+    static void ForgetUnloaded();  // drops the settings of unloaded scenes, which would keep their skies in memory
     static void Reset();
 };
 BOOST_DESCRIBE_STRUCT(RenderSettings, (),

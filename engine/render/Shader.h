@@ -44,7 +44,7 @@ public:
     int passCount() const { return int(source_.subShaders[0].passes.size()); }
     bool isSupported() const { return !broken_; }
 
-    // Used for drawing.
+    // Internal, for drawing. A program is compiled for each combination of these bits.
     enum Kind : uint32_t { Plain = 0, Skinned = 1, Instanced = 2, Lightmapped = 4, Kinds = 8 };
     const ShaderSource& source() const { return source_; }
     uint32_t KeywordBits(const std::vector<int>& materialKeywords) const;

@@ -15,7 +15,7 @@
 
 namespace client {
 
-template <class Base>  // AIStatePetBase, AIStatePlayerBase
+template <class Base>  // `Base` is AIStatePetBase or AIStatePlayerBase
 class UsingSkill : public Base {
 public:
     static constexpr float MOVE_TICK_INTERVAL = 0.2f;

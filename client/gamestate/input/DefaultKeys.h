@@ -5,6 +5,6 @@
 
 namespace client {
 
-std::string DefaultKeys();  // for PCKeyBoard_PCZuJian::defaultConfigJson
+std::string DefaultKeys();  // returns the key table as JSON, for PCKeyBoard_PCZuJian::defaultConfigJson
 
 }  // namespace client

@@ -11,7 +11,8 @@ public:
     std::string GameModeName;
 
     const std::string& name() const override { return Component::name(); }
-    void Update() override { Update_Impl(); }  // unlike a plain Scheduler, stays enabled without callbacks
+    // a plain Scheduler disables itself when it has no callbacks; a mode stays enabled
+    void Update() override { Update_Impl(); }
     void AddGameModeListener(IGameModeListener& listener) { m_GameModeListeners.push_back(&listener); }
 
     virtual void Init() {}

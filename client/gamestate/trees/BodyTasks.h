@@ -23,7 +23,7 @@ public:
                          (TurnLeftAnim, TurnRightAnim, IdleAnim, TurnOnceAnimAngle, TurnTwiceAnimAngle), (), ())
 
 private:
-    bool Run(int animation);  // returns false if the animation is already playing
+    bool Run(int animation);  // plays the animation; returns false if it is already playing
 
     Ref<Creature> _mCreature;
     int mSecondTurnID = 0;

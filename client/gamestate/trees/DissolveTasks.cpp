@@ -34,7 +34,7 @@ void DissolveTask::Show(RendererProxy& proxy, Shader& shader, bool saveShader, f
 
 void Dissolve_Real::Begin() {
     _passTime = 0;
-    GiveLookBack();  // the last run may have been interrupted
+    GiveLookBack();  // restores the model, in case the last run was interrupted
     auto* body = target.As<SceneObject*>();
     if (body && Duration > 0) SetupDissolve(*body);
 }

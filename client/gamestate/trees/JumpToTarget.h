@@ -30,7 +30,8 @@ private:
 
     Ref<Creature> mCreature;
     float mUpSpeed = 0, mPassTime = 0, mLastTime = 0, lowest_ = 0;
-    std::vector<int> mRandomPoseIDs;  // poses that haven't been drawn in this round
+    // With random poses, each is chosen once before any is repeated. These are still left.
+    std::vector<int> mRandomPoseIDs;
     size_t mIndex = 0;
 };
 

@@ -33,7 +33,7 @@ public:
                          (), ())
 
 protected:
-    EffectObject* Play();  // returns null if no effect was played
+    EffectObject* Play();  // plays the effect; returns null if that isn't possible
     EffectObjectBase* Running() const;
 
     float RemoveTimePassed = 0;
@@ -46,7 +46,7 @@ public:
     BOOST_DESCRIBE_CLASS(PlayEffectOnGameObject, (PlayEffectBase), (InputGameObject), (), ())
 
 protected:
-    virtual Transform* FindParent(SceneObject& target) const;  // if null, the effect gets no parent
+    virtual Transform* FindParent(SceneObject& target) const;  // returns the parent for the effect; null: it gets none
 };
 
 class PlayEffectOnHPNode : public PlayEffectOnGameObject {

@@ -33,7 +33,8 @@ public:
                          (), ())
 
 protected:
-    virtual void Mark(Transform* oldItem, Transform* newItem) = 0;  // either may be null
+    // moves the mark of the selected item; either item may be null
+    virtual void Mark(Transform* oldItem, Transform* newItem) = 0;
 
 private:
     Transform* Item(int index) const;

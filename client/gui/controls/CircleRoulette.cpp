@@ -59,7 +59,8 @@ void CircleRoulette::ResetTurn() {
     RealAngleNum = 0;
 }
 
-// Carries the angle past the top over to the next run, where it counts towards the full turns.
+// Sets the angle from which the next run counts its full turns: `StartAngle` or, without RollNeedInit, the angle by
+// which this run went beyond a full turn.
 void CircleRoulette::CarryCounter() {
     const float past = RealAngleNum + (Rolltime == 0 ? AngleNum : 0);
     AngleNum = RollNeedInit ? StartAngle : past >= 360 ? past - 360 : past;

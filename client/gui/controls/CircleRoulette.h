@@ -43,7 +43,8 @@ public:
     void CallLuaFunc(SceneObject* go, int index, const std::string& funcName);
     bool isTurning() const { return Trigger; }
 
-    // Recreate the prizes, and RunCircle also the pointer. Called while a wheel is being designed, not at run time.
+    // Recreate the prizes; RunCircle also recreates the pointer. Called while a wheel is being designed, not at run
+    // time.
     void RunCircle();
     void GenerateRouletteGroup();
     void GenerateRouletteList(Transform& pRoot);

@@ -36,7 +36,7 @@ public:
 
 private:
     Sequence PlayRest();
-    bool PlayDequeue();  // returns false if no tween is waiting
+    bool PlayDequeue();  // starts the next tween that is waiting; returns false if there is none
 
     std::deque<Ref<TweenAnimation>> animaQueue;
     SequenceHandle animaCoroutine;

@@ -145,7 +145,7 @@ public:
     // Sets an icon on the image of `obj`, or on the widget's own image if `obj` is null.
     void SetSpriteAtlas(SceneObject* obj, const std::string& iconPath, bool nativeSize, bool loadFinishActive);
     void SetSpriteMaterialGroup(const std::string& id, int matIndex, Graphic& image);
-    void SetChildRedDotNum(int index, int num);  // index in childRedDotArray
+    void SetChildRedDotNum(int index, int num);  // `index` counts in childRedDotArray, not among the children
 
     // ---- texts: plain texts and text meshes
     void SetChildText(int index, const std::string& text);

@@ -6,6 +6,6 @@ namespace client {
 void OfferWidgetOperations();
 void OfferWidgetParts();
 void OfferWidgetTweens();
-void OfferWindowOperations();  // only for windows
+void OfferWindowOperations();  // operations that only windows have
 
 }  // namespace client

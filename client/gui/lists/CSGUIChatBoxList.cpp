@@ -31,8 +31,8 @@ void CSGUIChatBoxList::OnDestroy() {
 
 // ---- adding messages
 
-// Copies a template and lets the copy awake. Below an inactive parent it wouldn't, so the copy is then created without
-// a parent.
+// Copies a template and makes sure that the copy's Awake runs. Below an inactive parent it wouldn't, so the copy is
+// then created without a parent.
 static SceneObject& MakeAwake(const SceneObject& original, Transform* content) {
     const bool wakesThere = content && content->sceneObject().activeInHierarchy();
     SceneObject& made = Instantiate(original, {.parent = wakesThere ? content : nullptr});
@@ -118,7 +118,7 @@ CSGUIChatBoxBaseTMP* CSGUIChatBoxList::AppendText(int index, const std::string& 
         item->ExpirationTime = jsonData ? jsonData->ExpirationTime : std::nullopt;
         item->needCheckExpiration = item->ExpirationTime.has_value();
     }
-    const Ref<CSGUIChatBoxBaseTMP> shown = item;  // a script may destroy it
+    const Ref<CSGUIChatBoxBaseTMP> shown = item;  // a script may destroy the line
     ChatTexts::OnChatQuickMessageData(item->name(), isBottom, text, jsonstr);
     return shown.get();
 }

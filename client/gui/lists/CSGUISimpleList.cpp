@@ -7,7 +7,7 @@ namespace client {
 
 void CSGUISimpleList::SetListData(int Count) {
     if (!ItemPrefab || !Context) return;
-    const Ref<CSGUISimpleList> self = this;  // a script may destroy it
+    const Ref<CSGUISimpleList> self = this;  // a script may destroy this list
     const size_t count = size_t(std::max(0, Count));
     for (size_t i = count; i < ItemCache.size(); ++i)
         if (ItemCache[i]) ItemCache[i]->SetActive(false);

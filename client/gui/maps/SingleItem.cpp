@@ -54,7 +54,7 @@ void UIWorldMapItem::ShowArrowObj(bool isShow) {
     if (!arrowObj) return;
     Transform& arrow = arrowObj->transform();
     if (!arrowPlace_) arrowPlace_ = arrow.localPosition();
-    Tweens::KillAll({.target = &arrow});  // two tweens at once would move it away
+    Tweens::KillAll({.target = &arrow});  // two tweens at once would move the arrow away
     arrow.SetLocalPosition(*arrowPlace_);
     arrowObj->SetActive(isShow);
     Tweens::MoveLocalAxis(arrow, 1, arrowValue, arrowTime).SetRelative().SetLoops(-1, LoopType::Yoyo);

@@ -56,7 +56,8 @@ void TeleportChain::Arrive(int next) {
     if (next < 0 || next >= int(allTransferPointList.size())) Drop();
 }
 
-// Returns the corners behind the next teleport. The list is empty if a leg without a path has left too few entries.
+// Returns the corners behind the next teleport. Returns an empty list if `transferIndexlist` has no entry for that
+// teleport, because a leg has no path.
 std::span<const Vec3> TeleportChain::CornersAhead() const {
     if (!IsActive() || curTransferIndex >= int(transferIndexlist.size())) return {};
     return std::span(curTransferPointList).subspan(size_t(transferIndexlist[size_t(curTransferIndex)]));

@@ -118,7 +118,7 @@ Sprite* UIAreaMapContainer::GetSpriteByIndex(int index) const {
 
 namespace {
 
-// Visits all objects, or those with this id, which is their name.
+// Visits the objects whose name is this id, or all objects without an id.
 template <class Visit>
 void ForEachNamed(const std::vector<Ref<SceneObject>>& list, std::optional<int> id, Visit visit) {
     for (const Ref<SceneObject>& each : list)

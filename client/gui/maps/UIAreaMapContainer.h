@@ -36,7 +36,7 @@ public:
     void HideOneActiveTransfer(int transferId) { ShowTransfers(transferId, false); }
     void ShowAllActiveTransfer() { ShowTransfers(std::nullopt, true); }
     void HideAllActiveTransfer() { ShowTransfers(std::nullopt, false); }
-    void GodevilChange(int areaId, int colorId);  // colours 1, 2 and 4; others are ignored
+    void GodevilChange(int areaId, int colorId);  // shows an area's marker in colour 1, 2 or 4; ignores other colours
     void SpeicalIconChange(int areaId, int iconType);
     void SetSpeicalIcon(int areaId, float tx, float ty);
     void ShowOrHideSignByType(int ty, bool b);

@@ -6,7 +6,7 @@
 namespace client {
 
 enum class GUIWindowType : int32_t {
-    None = -1,  // every bit
+    None = -1,  // despite the name, every bit
     DefaultCanvas = 1,
     HUDFlow = 2,
     HUDName = 4,

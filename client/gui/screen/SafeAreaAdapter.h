@@ -41,7 +41,8 @@ public:
     static std::string GetDeviceName() { return DeviceInfo::name; }
 
     void Init();
-    // Sets the durations of the window's tweens to 0, since they only know one position.
+    // Starts to keep the window clear of the cutout. Sets the durations of the window's tweens to 0, since their end
+    // positions don't take the cutout into account.
     void Init(bool isFullScreen, bool isMaster, int canOffset);
     void SetSkipChange(bool skip) { SkipChange = skip; }
     void UpdateWindowsSafeSize(ScreenOrientation orientation);

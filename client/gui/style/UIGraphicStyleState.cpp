@@ -22,7 +22,7 @@ void UIGraphicStyleState::Apply(Graphic& graphic, UIGraphicStyleStateBriskBehavi
 }
 
 void UIGraphicStyleState::Animate(Graphic& graphic, UIGraphicStyleStateBriskBehaviour& owner) const {
-    owner.FinishAnimations();  // unfinished ones would leave another scale behind
+    owner.FinishAnimations();  // an unfinished animation would leave the graphic at another scale
     const int vibrato = int(m_ChangeStateEvent_f0);
     const bool isPunch = onChangeStateEventMode == OnChangeStateAnimationMode::DOTweenPunchScale;
     constexpr auto size = Tweens::Channel::LocalScale;

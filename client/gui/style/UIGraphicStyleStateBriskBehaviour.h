@@ -47,7 +47,7 @@ public:
     // ---- for the states
     void ApplySpriteMaterial(const std::string& groupID, const std::string& id);
     void FinishAnimations();
-    void Keep(Tween tween);  // the tween ends with this component
+    void Keep(Tween tween);  // ends the tween when this component is destroyed
 
     void Awake() override;
     void OnDestroy() override;

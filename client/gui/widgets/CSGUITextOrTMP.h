@@ -11,7 +11,8 @@ class CSGUITextOrTMP {
 public:
     // Returns the object's plain text or, if it has none, its text mesh. The result is empty if the object has no text.
     static std::shared_ptr<CSGUITextOrTMP> Of(const SceneObject* object);
-    static std::shared_ptr<CSGUITextOrTMP> New() { return std::make_shared<CSGUITextOrTMP>(); }  // empty at first
+    // returns an object that has no text yet
+    static std::shared_ptr<CSGUITextOrTMP> New() { return std::make_shared<CSGUITextOrTMP>(); }
 
     void SetText(Text* text) { held_ = TextComponentCache::Get(text); }
     void SetTextMeshPro(TextMeshGraphic* text) { held_ = TextComponentCache::Get(text); }

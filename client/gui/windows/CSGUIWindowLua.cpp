@@ -79,7 +79,7 @@ void CSGUIWindowLua::SetVisible(bool val) {
     CancelKillSelf();
     m_IsVisible = val;
     const Ref<CSGUIWindowLua> self = this;
-    m_OnVisible.Fire(val);  // notifies the window's effects, which don't disappear by scale or canvas
+    m_OnVisible.Fire(val);  // notifies the window's effects, which would otherwise stay visible
     if (!self || m_IsVisible != val) return;
     if (val) {
         m_CurrentCloseState = WindowCloseFlag::eNone;

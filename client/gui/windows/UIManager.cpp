@@ -41,7 +41,7 @@ int UIManager::ShowWindow(const std::string& key, const std::string& abname, con
 
 void UIManager::OnWindowPrefabLoaded(const std::string& key, Template* prefab, const AssetRefPtr& bundle) {
     auto pending = s_OnLoadingWindow.find(key);
-    if (pending == s_OnLoadingWindow.end()) return;  // cancelled
+    if (pending == s_OnLoadingWindow.end()) return;  // the request was cancelled
     const WindowLoadInfo info = std::move(pending->second);
     s_OnLoadingWindow.erase(pending);
     if (!prefab) return LogError("loading window {} failed since prefab == null", key);

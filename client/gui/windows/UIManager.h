@@ -21,8 +21,8 @@ public:
     // Called when a template requested by scripts has been loaded. The third is never called.
     static inline GameObjectLoaded sOnCSGUIWindowLuaLoaded, sOnCSGUIPreloadWindowLuaLoaded, sOnGameObjectLoaded;
 
-    // Returns 1 if the bundle is available, 0 if it is being downloaded, and -1 if it is missing and `enableDownload`
-    // is false.
+    // Loads a window's template and then creates the window. Returns 1 if the bundle is available, 0 if it is being
+    // downloaded, and -1 if it is missing and `enableDownload` is false.
     static int ShowWindow(const std::string& key, const std::string& abname, const std::string& assetname,
                           int canvasIndex, bool enableDownload, WindowCallback callback);
     // Drops the request: the window won't be created.

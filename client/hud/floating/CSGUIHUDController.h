@@ -20,7 +20,7 @@ namespace client {
 
 using CharMap = std::unordered_map<char32_t, char32_t>;
 
-// What the texts need of their canvas.
+// The interface by which floating texts use their canvas.
 class CSGUIHUDTextManager {
 public:
     virtual Vec3 GetGUIPosition(const Vec3& worldPosition) = 0;
@@ -82,7 +82,8 @@ public:
     // Starts the text in a random direction, to try out a template.
     void TestTween();
 
-    // Used in auditing mode, where another object replaces the text's own graphics.
+    // For the auditing mode (see CSGUIHUDTextCanvasAuditingMode), in which another object replaces the text's own
+    // graphics.
     Ref<SceneObject> auditingNode;
     int auditingKind = 0;
     void HideOwnLook();

@@ -38,7 +38,7 @@ public:
     }
 };
 
-// Starts walking and returns to idle at once, which decides again.
+// Starts walking and changes back to the idle state at once. That state then decides whether to go on.
 class AIStatePetFollowFollow : public AIStatePetIFollow {
 public:
     using AIStatePetIFollow::AIStatePetIFollow;

@@ -10,7 +10,8 @@ namespace client {
 
 struct pet_common_config;
 
-// Tags of states: what the combat machine does in addition while the pet is in such a state.
+// Tags of states. Each lets the combat machine do something more while the pet is in such a state: handle its messages,
+// look for wounded teammates, or step back from enemies that are too close.
 enum eAIPetTag { eProcessMessage = 0, eHealThinking = 1, eAwayOfEnemyThinking = 5 };
 
 class AIStatePetBase : public AIState {
@@ -22,7 +23,7 @@ public:
     bool OnAIMessage(AIMessage& message) override;
 
     static PlayerAvatar* Owner();
-    static const pet_common_config* Common();  // null without the table
+    static const pet_common_config* Common();  // null if the table is missing
 
 protected:
     const PetAIParams& Params() const { return PetAIParams::Of(*m_Creature); }

@@ -24,7 +24,8 @@ protected:
     // is held. Returns false if there is neither.
     bool OverrideUsableSkill();
     bool IsOverridden() const;
-    bool HasAttackableTarget();  // if false, clears the target and leaves the state
+    // Returns whether the target can be attacked. If not, clears the target and leaves the state.
+    bool HasAttackableTarget();
     void StopWalking(bool restoreIdle);
 
     PlayerAvatar* m_Player = nullptr;

@@ -43,7 +43,8 @@ private:
     bool UseDartSkill();
     bool IsJoyStickMoving();
     void WalkToTarget();
-    void Go(const char* state, const AIArgs& args = {});  // enters the error state if that fails
+    // changes to another state, or to the error state if that fails
+    void Go(const char* state, const AIArgs& args = {});
 
     float distance_ = 0;        // metres to the target
     double m_WalkCallTime = 0;  // game time of the last walk command
