@@ -78,8 +78,8 @@ T* PartOf(Object* object) {
         return owner ? owner->GetComponent<T>() : nullptr;
 }
 
-// One use of a pooled object, held as a `std::shared_ptr<ObjectLife>`. Once it has ended, whatever was bound to it is
-// bound to nothing, even if the object is in use again.
+// One use of a pooled object, held as a `std::shared_ptr<ObjectLife>`. It protects cut-scenes from changing an object
+// that has been returned to its pool and is in use for something else.
 class ObjectLife {
 public:
     virtual ~ObjectLife() = default;

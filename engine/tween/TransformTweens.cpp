@@ -16,8 +16,8 @@ Vec3 Snap(const Vec3& v, bool snapping) {
 
 constexpr float noDistance = -1;
 
-// Creates a tween that runs from 0 to 1. `begin` stores in `Memory` what is known only at the start, and returns the
-// distance, for tweens that are based on speed.
+// Creates a tween that runs from 0 to 1. `begin` is called when it starts: it stores the start values in `Memory`, and
+// returns the distance, which speed-based tweens need.
 template <class Memory, class Begin, class Set>
 Tween Course(Transform& transform, float duration, Begin begin, Set set) {
     Tween tween = Tweens::To(nullptr, nullptr, Vec4{1}, duration, &transform);

@@ -45,7 +45,9 @@ public:
     const std::vector<Graphic*>& graphics() const { return graphics_; }
     Matrix4 MatrixOf(const Graphic& graphic) const;  // returns the matrix from the graphic to the canvas's space
     size_t batchCount() const { return batchCount_; }
-    int64_t builds = 0, orders = 0, refreshes = 0;  // counted since the canvas was created
+    // For statistics: how often the graphics were collected, a drawing order was computed, and a graphic or block was
+    // updated.
+    int64_t builds = 0, orders = 0, refreshes = 0;
 
 private:
     // What a graphic inherits from the objects above it.
@@ -70,7 +72,7 @@ private:
         Matrix4 matrix;                          // matrix from the block to the canvas's space
         bool isPlaced = false, isFaded = false;  // whether the vertices have the present position and alpha
     };
-    // The image shader can draw all three kinds.
+    // What a graphic consists of: an image, glyphs or a plain colour. The image shader can draw all three.
     enum Kind : uint8_t { Picture, Letters, Plain };
     // Data about a graphic, in addition to Graphic::Place.
     struct Note {

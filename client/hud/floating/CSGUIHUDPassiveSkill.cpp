@@ -42,7 +42,7 @@ void CSGUIHUDPassiveSkill::StartTween() {
     if (!_canvasGroup) return Despawn();
     _canvasGroup->SetAlpha(1);
     Tween fade = InterfaceTweens::Fade(*_canvasGroup, 0, _fadeDuration);
-    // Set on this tween instead of on the whole sequence, which would outlive the banner.
+    // This tween ends without a callback if the banner is destroyed. The sequence would still call it.
     fade.OnComplete([this] { Despawn(); });
     m_PackSequence.Kill();
     m_PackSequence = Tweens::NewSequence()

@@ -76,7 +76,7 @@ void main() {
 #pragma fragment
 void main() { fragColor = Four(_Reach.xy); }
 
-// Adds one size of the bloom image to the sum of all smaller ones. The last pass divides by the number of sizes.
+// On the way back up, each size is added; the last pass divides the sum by the number of sizes.
 #pragma pass Larger
 #pragma vertex screen
 #pragma fragment
