@@ -53,9 +53,9 @@ struct otherPlayerbufferStruct_Effect {
 class otherPlayerbufferStruct final : public RefObject {
 public:
     static constexpr float MSEC_TO_SEC = 0.001f;
-    // For some types of buff effects, the effect's data is the number of attachments to show. Returns whether this type
-    // is one of them, by the column of the same name in `buff_effect_extra_prop`. Set by the code that reads this
-    // table.
+    // Returns whether the data of a buff effect of this type is the number of attachments to show. The column
+    // `attachEffectWithLayer` of the table `buff_effect_extra_prop` defines that; the code that reads the table sets
+    // this function.
     static inline std::function<bool(uint8_t effectType)> attachEffectWithLayer;
 
     int64_t src_handle = 0;  // the entity that applied the buff

@@ -18,7 +18,8 @@ public:
 
     FrameReader() : m_RecvBuff(size_t(MAX_RECV_BUFF)) {}
 
-    std::span<uint8_t> room() { return std::span(m_RecvBuff).subspan(end_); }  // never empty
+    // returns the free part of the buffer, for the next received bytes; never empty
+    std::span<uint8_t> room() { return std::span(m_RecvBuff).subspan(end_); }
     void Add(size_t count) { end_ += count; }
 
     // Reads the server's salt, the four bytes before the first frame. Returns nullopt until all four have arrived.

@@ -95,7 +95,7 @@ public:
                           ContainsKey, ResetData),
                          (), ())
 
-    // For decoders that already know the slot. They raise no events.
+    // Set the value of a slot without raising an event, for decoders that already know the slot.
     void StoreSigned(int slot, int64_t value) { At(slot, Signed).number = value; }
     void StoreUnsigned(int slot, uint64_t value) { At(slot, Unsigned).positive = value; }
     void StoreFloat(int slot, float value);

@@ -56,7 +56,7 @@ protected:
 private:
     friend class PacketQueue;
 
-    int32_t m_ReadCount = 0;  // number of reads since the ids, for error texts
+    int32_t m_ReadCount = 0;  // number of values read after the message's ids, for error texts
     NetPacket* next_ = nullptr;
 };
 

@@ -55,7 +55,9 @@ struct ProtocelSkipParams {
 struct ProtocelParams {
     std::string name;
     eDataType type = eDataType::None;
-    int16_t count = 0;  // the array's length, or the mark of a length field; in attribute structs the attribute's id
+    // For arrays, the fixed length. For numbers, 1 or more means that the field contains the length of the next array.
+    // In attribute structs, the attribute's id.
+    int16_t count = 0;
     eDataType subtype = eDataType::None;
     eSkipMethod condition = eSkipMethod::eNone;
     ProtocelSkipParams condition_args;

@@ -18,7 +18,7 @@ public:
     // Set once, before the first connection.
     static inline std::function<void(NetWorkService&)> s_OnConnected, s_OnCommunicated;
     static inline std::function<void(NetWorkService&, const NetErrorEvent&)> s_OnSocketError;
-    // The packet is valid only during the call.
+    // Called for each received packet, which is valid only during the call.
     static inline std::function<void(NetWorkService&, uint8_t sid, uint8_t fid, NetPacket&, bool& IsExpensivePacket)>
         OnRecvPacketHandler;
 

@@ -7,8 +7,8 @@ namespace client {
 
 using enum GlobalEventType;
 
-// Listens to the events of the connection. They carry the service and the connection's id at the time of the event, or
-// the whole error.
+// Turns the service's callbacks into global events, and listens to these. The events contain the service, and the
+// connection's id or the error.
 NetworkManager::NetworkManager() {
     MsgDispatcher::AddEventListener(SOCKET_ERROR_EVENT, {this, &NetworkManager::OnSocketErrorEvent});
     MsgDispatcher::AddEventListener(SOCKET_CONNECT, {this, &NetworkManager::OnSocketConnect});

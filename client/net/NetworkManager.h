@@ -27,7 +27,7 @@ public:
         Delegate<void(const std::string& type, const std::string& code, const std::string& error, uint32_t id)>;
     ConnectionDelegate onSocketConnectDelegate, onSocketCommunicateDelegate;
     ErrorDelegate onSocketErrorEventDelegate;
-    // Returns true if the packet was handled.
+    // The receive hook, to which each packet is passed first. Returns true if it has handled the packet.
     std::function<bool(uint8_t sysID, uint8_t funcID, NetPacket&, bool& IsExpensivePacket)>
         onSocketReceviePacketDelegate;
 

@@ -14,7 +14,7 @@ struct Added {};  // received and appended to a list
 // Received like a List, but preceded by an int32 with its length.
 template <class T>
 struct Many {};
-// Received into one list that all such messages share; it is valid until the next of them.
+// Received into one list that is shared by all such messages. Its content is valid until the next such message is read.
 struct AttributeChanges {};
 
 // Defines how a field type is passed, written and read.

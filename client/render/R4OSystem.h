@@ -41,7 +41,7 @@ private:
     static inline std::shared_ptr<R4OSystem> m_R4OSystemInstance = std::make_shared<R4OSystem>();
 };
 
-// The root of the map camera (null before there is one), and the set-up of each scenery component.
+// Provides the root of the map camera, which is null before there is one, and sets up scenery components.
 class R4OSupportSystem {
 public:
     static Transform* targetMapCameraTransform() { return m_TargetMapCameraTransform.get(); }

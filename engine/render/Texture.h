@@ -13,7 +13,8 @@
 
 namespace engine {
 
-// A resource's number on the device. It becomes 0 when the device's generation changes.
+// A resource's id on the GPU device. `id` returns 0 after the device was created anew, since the old ids are invalid
+// then.
 class GpuHandle {
 public:
     GpuId id() const { return generation_ == Device::generation() ? id_ : 0; }

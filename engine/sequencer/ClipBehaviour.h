@@ -23,10 +23,10 @@ class Director;
 struct CutSceneFrame {
     bool first = false;   // the first frame of this play
     double step = 0;      // seconds since the last frame
-    float weight = 0;     // the clip's share; 1 for mixers
+    float weight = 0;     // the clip's weight in the blend; 1 for mixers
     float speed = 1;      // how fast the clip's own time runs
-    bool played = true;   // advanced by the clock; false for Director::Evaluate
-    bool looped = false;  // the cut-scene began anew since the last frame
+    bool played = true;   // whether the clock has advanced the cut-scene; false for Director::Evaluate
+    bool looped = false;  // whether the cut-scene has restarted since the last frame
 };
 
 // The state of a clip or mixer in a cut-scene that plays.
@@ -55,8 +55,8 @@ public:
     // The cut-scene's time has entered the clip.
     virtual void OnEnter(ClipNode& node, const CutSceneFrame& frame, Object* bound) {}
     virtual void BeforeFrame(ClipNode& node, const CutSceneFrame& frame, Object* bound) {}
-    // Called once more after the clip's end was passed: setting the director's time back into the clip then keeps it
-    // playing.
+    // Called in each frame while the clip is active, and once more after its end. If that last call sets the director's
+    // time back into the clip, the clip keeps playing.
     virtual void EachFrame(ClipNode& node, const CutSceneFrame& frame, Object* bound) {}
     virtual void OnLeave(ClipNode& node, const CutSceneFrame& frame, Object* bound) {}
     virtual void OnGraphStop(ClipNode& node, const CutSceneFrame& frame, Object* bound) {}
@@ -78,8 +78,8 @@ T* PartOf(Object* object) {
         return owner ? owner->GetComponent<T>() : nullptr;
 }
 
-// One use of a pooled object, held as a `std::shared_ptr<ObjectLife>`. Once it has ended, whatever was bound to it is
-// bound to nothing, even if the object is in use again.
+// One use of a pooled object, held as a `std::shared_ptr<ObjectLife>`. It protects cut-scenes from changing an object
+// that has been returned to its pool and is in use for something else.
 class ObjectLife {
 public:
     virtual ~ObjectLife() = default;

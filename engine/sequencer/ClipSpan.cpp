@@ -33,7 +33,7 @@ std::vector<ClipSpan> ClipSpan::Of(const std::vector<CutSceneClip>& clips) {
 }
 
 ClipSpan::Moment ClipSpan::At(double time, bool atEnd) const {
-    constexpr double same = 1e-6;  // a start and a duration rarely add up to exactly the end
+    constexpr double same = 1e-6;  // tolerance for rounding errors in the clip's end, which is start + duration
     if (atEnd && time > start_ && std::fabs(time - end_) < same) return {true, true, WeightAt(end_)};
     if (time >= start_ && time < end_) return {true, false, WeightAt(time)};
     if ((time >= from_ && time < start_) || (time >= end_ && time < to_)) return {true, true, 1};
@@ -41,7 +41,7 @@ ClipSpan::Moment ClipSpan::At(double time, bool atEnd) const {
 }
 
 float ClipSpan::WeightAt(double time) const {
-    constexpr double least = 1e-6;  // the first moment of a fade counts as inside, too
+    constexpr double least = 1e-6;  // an active clip has a weight above 0, even at the first moment of a fade
     const double rise = rise_ > 0 ? (time - start_) / rise_ : 1, fall = fall_ > 0 ? (end_ - time) / fall_ : 1;
     return float(std::clamp(std::min(rise, fall), least, 1.0));
 }

@@ -42,7 +42,7 @@ public:
 template <class Behaviour>
 class ClipOf : public ClipAsset {
 public:
-    Behaviour template_;  // "template" in files
+    Behaviour template_;  // called "template" in data files
 
     std::shared_ptr<ClipBehaviour> CreateBehaviour(CutSceneGraph&) override {
         return std::make_shared<Behaviour>(template_);

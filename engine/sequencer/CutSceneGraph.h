@@ -31,8 +31,8 @@ private:
         CutSceneClip clip;
         ClipSpan span;
         ClipSpan::Moment now;
-        bool inside = false;   // true from the clip's first call to its last
-        bool running = false;  // notified of the start, and of no stop since
+        bool inside = false;   // true from OnEnter to OnLeave
+        bool running = false;  // true from OnGraphStart to OnGraphStop
     };
     struct TrackPlay {
         Part mixer;

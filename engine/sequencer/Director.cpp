@@ -103,7 +103,7 @@ void Director::OnEnable() {
 }
 
 void Director::OnDisable() {
-    leaving_ = true;  // keeps the last calls of its clips from starting it again
+    leaving_ = true;  // prevents callbacks of the ending clips from starting the cut-scene again
     Stop();
 }
 

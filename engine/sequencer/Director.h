@@ -64,12 +64,12 @@ public:
     void Resume();
     void Stop();  // also returns to the start
     bool isPlaying() const { return graph_ && !paused_; }
-    // Shows the current time at once, for DirectorClock::Manual.
+    // Shows the cut-scene at its current time immediately. To be called by code that uses DirectorClock::Manual.
     void Evaluate();
 
     Object* GetBinding(const CutSceneTrack& track) const;
     void SetBinding(const CutSceneTrack& track, const Variant& object);
-    // Objects that clips know only by name.
+    // Returns the object that clips refer to by this name, or null if there is none.
     Object* GetReferenceValue(const std::string& name) const;
     void SetReferenceValue(const std::string& name, Object* object);
     // Returns the component on this object or the nearest parent, or null.

@@ -152,7 +152,7 @@ std::string Paint(Decimal d, std::string_view form) {
     if (picture.percent && !d.digits.empty()) d.point += 2;
     d.Round(picture.decimals);
     std::string text = d.negative ? "-" : "";
-    int highest = std::max(d.point, picture.leastWhole) - 1;  // places above it stay empty
+    int highest = std::max(d.point, picture.leastWhole) - 1;  // a "#" for a higher place writes nothing
     int lowest = std::min(-picture.leastDecimals, d.point - static_cast<int>(d.digits.size()));
     int place = picture.whole - 1;
     bool first = true, point = false;
@@ -171,7 +171,7 @@ std::string Paint(Decimal d, std::string_view form) {
                     for (int at = highest; at >= 0; --at) digit(at);
                 place = -1;
             } else if (c == '0' || c == '#') {
-                if (first && !point)  // the first place also takes all digits to the left of it
+                if (first && !point)  // the first "0" or "#" also writes the digits for which the picture has no place
                     for (int at = highest; at > place; --at) digit(at);
                 first = false;
                 digit(place--);

@@ -16,8 +16,8 @@ Vec3 Snap(const Vec3& v, bool snapping) {
 
 constexpr float noDistance = -1;
 
-// Creates a tween that runs from 0 to 1. `begin` stores in `Memory` what is known only at the start, and returns the
-// distance, for tweens that are based on speed.
+// Creates a tween that runs from 0 to 1. `begin` is called when it starts: it stores the start values in `Memory`, and
+// returns the distance, which speed-based tweens need.
 template <class Memory, class Begin, class Set>
 Tween Course(Transform& transform, float duration, Begin begin, Set set) {
     Tween tween = Tweens::To(nullptr, nullptr, Vec4{1}, duration, &transform);
@@ -37,8 +37,8 @@ void SetPlace(Transform& at, const Vec3& place, bool local) {
     local ? at.SetLocalPosition(place) : at.SetPosition(place);
 }
 
-// Reads the unclaimed scale: if another size is claimed for a while, as masks do, the claim holds, and the tween goes
-// on below it.
+// Returns the value that the tween changes. For a scale, that is the unclaimed one: a mask, for instance, can claim
+// another scale meanwhile, which stays visible until the claim ends.
 Vec3 Read(Transform& transform, Tweens::Channel channel) {
     switch (channel) {
         case Tweens::Channel::LocalPosition:
@@ -76,8 +76,8 @@ Vec3 PlaceOfRest(Transform& at, Tweens::Channel channel, TweenBody& beginning) {
 }
 
 // Moves through offsets, easing into each. The last offset is zero, so the swing ends where it began. If other code
-// moves the object meanwhile, the place of rest moves along; if it puts the object back there, as layouts do, the place
-// stays. An object that was hidden by a scale of 0 stays hidden.
+// moves the object meanwhile, the swing continues around the new position. Layouts may put the object back to where the
+// swing began; that doesn't count as a movement. An object that was hidden by a scale of 0 stays hidden.
 template <class Offset>
 Tween Swing(Transform& transform, Tweens::Channel channel, float duration, int vibrato, bool snapping, Offset offset) {
     constexpr float most = 1 << 16;  // nobody could see more swings

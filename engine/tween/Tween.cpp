@@ -174,7 +174,8 @@ bool Tween::SmoothRewind() const {
     TweenBody* it = body();
     if (!it) return false;
     if (!it->begun || it->position <= 0) return Rewind();
-    // Only the current loop plays back, from the visible position; incremental loops play back all the way.
+    // Plays only the current loop backward, from the visible position. With incremental loops, plays all loops
+    // backward.
     if (it->loopType != LoopType::Incremental) {
         ++it->moves;
         it->position = it->inLoop;

@@ -169,7 +169,8 @@ public:
     static Tween MoveAlong(Transform& transform, std::vector<Vec3> points, float duration,
                            PathType type = PathType::Linear, bool local = false);
 
-    // Swings away and back again. Elasticity, 0 to 1: how far it swings past the start.
+    // Punch and Shake let the position, rotation or scale swing and then return to its start. `elasticity` is between 0
+    // and 1: how far a punch swings past the start.
     enum class Channel { LocalPosition, LocalRotation, LocalScale };
     static Tween Punch(Transform& transform, Channel channel, const Vec3& by, float duration, int vibrato = 10,
                        float elasticity = 1, bool snapping = false);

@@ -102,7 +102,8 @@ bool TweenBody::ApplyChildren(double to, bool callbacks) {
     return true;
 }
 
-// Plays every loop on the way to its end. The next one begins with all children reset, or runs back.
+// Moves a sequence to the time `to` in the loop `nextLoop`. Each loop on the way is played to its end. Before the next
+// one, all children are reset; with LoopType::Yoyo, the next one runs backward instead.
 bool TweenBody::SeekInSequence(int nextLoop, double to, bool callbacks) {
     constexpr int most = 1000;  // after a very long jump, only the callbacks of the last loops are called
     const bool forward = nextLoop > loop, yoyo = loopType == LoopType::Yoyo;

@@ -60,7 +60,7 @@ void Canvas::SetScaleFactor(float factor) {
     const bool changes = std::exchange(scaleFactor_, factor) != factor;
     FitScreen();
     if (!changes) return;
-    // Glyphs are drawn in exactly the size that they have on the screen.
+    // Texts must be rebuilt, since their glyphs are drawn in exactly the size that they have on the screen.
     for (Graphic* graphic : sceneObject().GetComponentsInChildren<Graphic>()) graphic->SetVerticesDirty();
 }
 void Canvas::SetReferencePixelsPerUnit(float pixels) {
@@ -129,7 +129,8 @@ void Canvas::FitScreen() {
     if (now.x != scale && !(now.x == 0 && now.y == 0)) rect.SetLocalScale({scale, scale, scale});
 }
 
-// A disabled canvas keeps this role, so that the canvas above doesn't draw its graphics.
+// Registers the canvas with its object. A disabled canvas stays registered, so that the canvas above doesn't draw its
+// graphics.
 void Canvas::Awake() {
     rectTransform().roles.canvas = this;
     if (Transform* parent = transform().parent()) NoteStructure(*parent);

@@ -111,7 +111,8 @@ void CanvasPicture::Build(Canvas& canvas) {
     const Vec2& size = canvas.rectTransform().size();
     leastMove_ = 1e-5f * Clamp(std::max(size.x, size.y), 0.01f, 1000.0f);
     lookCount_ = 0;
-    if (sheets_[0].isMostlyFree() || sheets_[1].isMostlyFree()) {  // starts again with compact ranges for all
+    // reserves new ranges of vertices for all graphics, without gaps
+    if (sheets_[0].isMostlyFree() || sheets_[1].isMostlyFree()) {
         notesBefore_.assign(notesBefore_.size(), {});
         for (Sheet& sheet : sheets_) sheet.Clear();
     }
@@ -168,7 +169,7 @@ void CanvasPicture::Walk(Transform& transform, State state, const Canvas& canvas
 }
 
 void CanvasPicture::Open(CanvasGroup& group, State& state, Canvas& canvas) {
-    if (group.place_.canvas) Forget(group);  // another canvas still had it
+    if (group.place_.canvas) Forget(group);  // the group still belonged to another canvas
     group.place_ = {&canvas, int(blocks_.size())};
     const float above = std::exchange(state.alpha, 1);
     state.block = group.place_.block;
@@ -515,7 +516,7 @@ void CanvasPicture::Refresh(Graphic& graphic) {
 }
 
 void CanvasPicture::Move(Graphic& graphic) {
-    if (hidden_) NoteStructure();  // checked when the canvas is visible again
+    if (hidden_) NoteStructure();  // a hidden canvas isn't updated, but checks everything when it is visible again
     if (structureDirty_) return;
     Note& note = NoteOf(graphic);
     const Matrix4 matrix = MatrixFor(graphic.transform(), note.block);

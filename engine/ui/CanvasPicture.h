@@ -22,7 +22,7 @@ class RectTransform;
 class CanvasPicture {
 public:
     void NoteStructure() { structureDirty_ = true; }
-    void NoteClips() { clipsDirty_ = true; }  // a mask has moved or changed its size
+    void NoteClips() { clipsDirty_ = true; }  // to be called when a mask has moved or changed its size
     // Update a graphic that has a new mesh, has moved, or is faded by the groups above it.
     void Refresh(Graphic& graphic);
     void Move(Graphic& graphic);
@@ -31,11 +31,11 @@ public:
     void Fade(const CanvasGroup& group, float above);
     static void Forget(Graphic& graphic);
     static void Forget(CanvasGroup& group);
-    void Follow(const Matrix4& toWorld);  // `toWorld` is the canvas's present matrix
+    void Follow(const Matrix4& toWorld);  // updates the matrices after the canvas has moved to `toWorld`
     void FollowBlocks(const Canvas& canvas);
     // Brings the batches up to date. Returns false if there was nothing to do.
     bool Settle(Canvas& canvas);
-    void PlaceBlocks();  // must be called after everything else
+    void PlaceBlocks();  // updates the vertices of moved or faded blocks; must be called after all other updates
     void Clear();
     // Adds the batches to the list, for a camera with this culling mask. A nested canvas has the layer of its own
     // object.
@@ -45,10 +45,12 @@ public:
     const std::vector<Graphic*>& graphics() const { return graphics_; }
     Matrix4 MatrixOf(const Graphic& graphic) const;  // returns the matrix from the graphic to the canvas's space
     size_t batchCount() const { return batchCount_; }
-    int64_t builds = 0, orders = 0, refreshes = 0;  // counted since the canvas was created
+    // For statistics: how often the graphics were collected, a drawing order was computed, and a graphic or block was
+    // updated.
+    int64_t builds = 0, orders = 0, refreshes = 0;
 
 private:
-    // How its surroundings affect a graphic.
+    // What a graphic inherits from the objects above it.
     struct State {
         float alpha = 1;
         int clip = -1;   // index in `clips_`
@@ -70,7 +72,7 @@ private:
         Matrix4 matrix;                          // matrix from the block to the canvas's space
         bool isPlaced = false, isFaded = false;  // whether the vertices have the present position and alpha
     };
-    // The image shader can draw all three kinds.
+    // What a graphic consists of: an image, glyphs or a plain colour. The image shader can draw all three.
     enum Kind : uint8_t { Picture, Letters, Plain };
     // Data about a graphic, in addition to Graphic::Place.
     struct Note {
@@ -143,7 +145,7 @@ private:
     };
     struct Batch {
         int look, first, last;  // `look` is an index in `looks_`, the others in `graphics_`
-        Rect reach;             // contains all graphics; may be larger than necessary
+        Rect reach;             // area that contains all graphics of the batch; may be larger than necessary
         DrawBatch draw;
     };
     // A range of graphics, followed by a nested canvas that draws itself, if there is one.

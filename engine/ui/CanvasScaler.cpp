@@ -13,8 +13,8 @@ float CanvasScaler::FactorFor(const Vec2& screen) const {
     const Vec2 ratio = screen / Max(referenceResolution, Vec2::one);
     if (matchMode == ScreenMatchMode::Expand) return std::min(ratio.x, ratio.y);
     if (matchMode == ScreenMatchMode::Shrink) return std::max(ratio.x, ratio.y);
-    // Interpolates logarithms: so a screen twice as wide and half as high as the reference has the factor 1 in the
-    // middle.
+    // Interpolates logarithms: if `match` is 0.5, a screen that is twice as wide and half as high as the reference has
+    // the factor 1.
     return std::exp2(Lerp(std::log2(ratio.x), std::log2(ratio.y), match));
 }
 

@@ -75,7 +75,7 @@ void CanvasPicture::Sheet::Write(const Graphic& graphic, Note& note) {
     note.written = int(count);
     WritePositions(graphic, note);
     WriteColors(graphic, note);
-    // Tells the shader that there is no texture; letters have a negative alpha instead.
+    // Texture coordinates by which the shader recognises plain colours, which have no texture.
     constexpr Vec2 nowhere{-2000, -2000};
     if (note.kind == Plain)
         std::fill_n(lists.uvs[0].begin() + ptrdiff_t(first), count, nowhere);

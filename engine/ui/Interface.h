@@ -23,7 +23,7 @@ public:
     // Runs the UI step immediately, for code that needs the result before the end of the frame.
     static void Update();
 
-    // Called by canvases and graphics.
+    // Canvases register themselves here, and graphics report here that their mesh must be built again.
     static void Add(Canvas& canvas);
     static void Remove(Canvas& canvas);
     static void NoteDirty(Graphic& graphic);

@@ -20,8 +20,9 @@ public:
     Sprite* overrideSprite() const { return override_.get(); }
     void SetOverrideSprite(Sprite* sprite);
     Sprite* activeSprite() const { return override_ ? override_.get() : sprite_.get(); }
-    // For images that have to be loaded first. The caller remembers the number that Wish returns, and shows its image
-    // only if `wish()` is still the same. Another call of Wish changes the number, and so do the two setters above.
+    // Begins a request for an image that has to be loaded first, and returns its number. The caller shows the loaded
+    // image only if `wish()` still returns that number: a newer request, or a call of one of the two setters above,
+    // replaces the request.
     uint32_t Wish() { return ++wish_; }
     uint32_t wish() const { return wish_; }
 

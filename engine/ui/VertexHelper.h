@@ -52,7 +52,7 @@ public:
     };
     Quads ResizeQuads(int count);
 
-    // Used for drawing. `extras` is empty if all vertices have the default values.
+    // The finished mesh, as the canvas reads it. `extras` is empty if all vertices have the default values.
     struct Extra {
         Vec3 normal{0, 0, -1};
         Vec4 tangent{1, 0, 0, -1};

@@ -42,7 +42,7 @@ void CSGUIHUDPassiveSkill::StartTween() {
     if (!_canvasGroup) return Despawn();
     _canvasGroup->SetAlpha(1);
     Tween fade = InterfaceTweens::Fade(*_canvasGroup, 0, _fadeDuration);
-    // Set on this tween instead of on the whole sequence, which would outlive the banner.
+    // The callback belongs to this tween, which ends silently if the banner is destroyed. The sequence would still run.
     fade.OnComplete([this] { Despawn(); });
     m_PackSequence.Kill();
     m_PackSequence = Tweens::NewSequence()

@@ -24,7 +24,8 @@ private:
     std::map<int, Ref<SceneObject>> m_AuditingModeTextPrefabLookup;
 };
 
-// Lies on a replacement and puts the original text into its words.
+// A component of a replacement text. If `shouldSetText` is set, the replacement shows the original text, in which each
+// `stringReplacePatten` is replaced by `stringReplaceTarget`.
 class CSGUIHUDControllerAuditing : public Component {
 public:
     std::string stringReplacePatten, stringReplaceTarget;

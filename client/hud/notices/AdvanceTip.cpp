@@ -20,7 +20,7 @@ void AdvanceText::Play(const AdvanceTipInfo& info) {
     if (_isComplete) return;
     _canvasGroup->SetAlpha(1);
     Tween goes = InterfaceTweens::Fade(*_canvasGroup, _fade3Val, _tweenerTime3);
-    // Set on this tween instead of on the whole sequence, which would outlive this object.
+    // The callback belongs to this tween, which ends silently if the object is destroyed. The sequence would still run.
     goes.OnComplete([this] { _isComplete = true; });
     const auto scale = [&](float to, float time) { return Tweens::Scale(moving, Vec3::one * to, time); };
     animation_ = Tweens::NewSequence()

@@ -60,9 +60,10 @@ public:
 class CSGUIRollingTextView : public Component {
 public:
     Ref<SceneObject> textPrefab;
-    AnimationCurve fadeCurve, scaleCurve;  // over the line's way up, 0 to 1
-    float flowSpeed = 128;                 // units a second
-    float gap = 0;                         // between two lines
+    // a line's alpha and scale, by its height: 0 at the lower edge, 1 at the upper one
+    AnimationCurve fadeCurve, scaleCurve;
+    float flowSpeed = 128;  // units a second
+    float gap = 0;          // distance between two lines
     int maxMessgeDisplay = 1;
 
     void ReciveMessage(const std::string& text) { m_MessageQueue.push_back(text); }

@@ -19,7 +19,7 @@ public:
     Ref<SceneObject> DisplayFightPanel, effectRoot;
     Ref<TweenAnimation> fightPanelTweenAnim;  // plays when the panel disappears
     Ref<CanvasGroup> fightPanelCGroup;
-    float AniTime = 0.5f, Rate = 0.1f;  // seconds: of the whole count, and between two steps
+    float AniTime = 0.5f, Rate = 0.1f;  // duration of the count and of each of its steps, in seconds
     float HideDelay = 1, ChangeDelay = 0.5f;
     bool isShowDown = false;
     float NumWidth = 18;  // width of a digit

@@ -12,7 +12,7 @@ namespace client {
 
 class LevelTip : public Component, public ChatSystemMessageReceiver {
 public:
-    // seconds; pushingTime replaces stayTime while others wait
+    // seconds; pushingTime replaces stayTime while other messages wait
     float waitingTime = 0, duration = 1, stayTime = 1, pushingTime = 0.5f;
     float offset = 200;  // distance from which the text slides in
     Ref<TextMeshGraphic> msgText;

@@ -15,8 +15,9 @@ public:
     using NoticeShowOver = std::function<void()>;
 
     Ref<SceneObject> _tipTextPrefab;
-    float _unitOffset = 65;                                            // height of a slot
-    float _baseTimeScale = 1, _unitAddTime = 0.1f, _maxTimeScale = 2;  // speed: base, more per waiting line, limit
+    float _unitOffset = 65;  // height of a slot
+    // factor for the speed: its normal value, the increase for each waiting line, its maximum
+    float _baseTimeScale = 1, _unitAddTime = 0.1f, _maxTimeScale = 2;
     int _maxMsgNum = 5;
 
     // `call` is called when all notices have disappeared
@@ -52,7 +53,8 @@ private:
     std::deque<std::string> _msgCache;
 };
 
-// Shows one notice after the other, all in the same place. When five are held, a new one replaces the one that shows.
+// Shows one notice after the other, all in the same place. At most five are kept: a further one removes the visible
+// one.
 class FixedNoticePanel : public SystemWarnTip {
 public:
     void AddTip(const std::string& msg, bool merga) override;
@@ -63,7 +65,7 @@ protected:
     void UpdateData(float time) override;
 };
 
-// Shows notices at MsgPosition, as it is when the notice appears.
+// Shows each notice at the position that MsgPosition has when the notice appears.
 class SystemWarnTipEx : public SystemWarnTip {
 public:
     Vec3 MsgPosition;

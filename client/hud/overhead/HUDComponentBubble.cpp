@@ -35,7 +35,8 @@ void HUDComponent::SetChatDialogue(const std::string& str, float time) {
     if (time <= 0) return;
     constexpr float moment = 0.2f;
     Tween fade = InterfaceTweens::Fade(*chatBubbleCanvasGroup, 0, moment);
-    // Set on this tween instead of on the whole sequence, which would outlive the display.
+    // The callback belongs to this tween, which ends silently if the display is destroyed. The sequence would still
+    // run.
     fade.OnComplete([this] { CloseBubble(); });
     chatBubbleTween = Tweens::NewSequence()
                           .Append(Tweens::Scale(bubble, Vec3::one, moment).SetEase(Ease::OutBack))

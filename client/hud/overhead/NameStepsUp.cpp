@@ -49,8 +49,8 @@ Rect NameStepsUp::FindArea() {
     if (scale_ <= 0 || words->transform().localScale().y <= 0) return {};
     const CanvasGroup* group = RectTransform::Of(display_->sceneObject()).roles.group;
     if (group && group->alpha() <= 0.1f) return {};
-    // Adds up positions and scales directly: nothing here is rotated, and the world matrices would be computed for this
-    // alone.
+    // Computes the name's position from local positions and scales, since nothing here is rotated. That is cheaper than
+    // the world matrices, which nothing else needs.
     Vec2 middle;
     for (const Transform* at = &words->transform(); at; at = at->parent())
         middle = at->localPosition().xy() + middle * at->localScale().xy();

@@ -41,7 +41,8 @@ public:
     std::string m_TextSortLayerName = "HUD3D";
     int m_TextSortLayerOrder = 0;
     HUD3DBillboardLateUpdateModule m_HUD3DBillboardLateUpdateModule;
-    Ref<Transform> m_BillboardRoot, m_LayoutRoot;  // what turns to the camera; parent of the stacked elements
+    // the object that is turned to the camera, and the parent of the stacked elements
+    Ref<Transform> m_BillboardRoot, m_LayoutRoot;
     float m_LayoutBasePosY = 0;
     int LinkID = 0;  // key of its template
 

@@ -12,8 +12,9 @@ namespace client {
 class HUD3DComponentManager : public HUDMaker<HUD3DComponentManager, HUD3DComponent> {
 public:
     Strong<HUD3DComponent2DTitleAsset> m_HUD3DComponent2DTitleAsset;
-    AnimationCurve m_DistanceAlphaCurve;  // over the distance in metres
-    AnimationCurve scaleForFovCurve;      // over the field of view in degrees
+    AnimationCurve m_DistanceAlphaCurve;  // alpha of a display, by its distance in metres
+    // factor for the scale of all displays, by the camera's field of view in degrees
+    AnimationCurve scaleForFovCurve;
 
     // Like LinkHUDTarget, but the display on the screen that it may borrow also uses template `index` instead of 0.
     static HUD3DComponent* LinkActor(IHUDComponentTarget& target, int index);

@@ -61,7 +61,8 @@ private:
         float value = 0, end = 0, speed = 0, delay = 0;
         bool Update(float step);  // returns true on arrival
     };
-    void Prepare();  // called before each use, since the first use may come before Awake
+    // creates the mesh and sets up the renderer; called before each use, since the first use may come before Awake
+    void Prepare();
     void Show(bool visible);
     void SetUsualStyle();
     void Redraw();

@@ -18,7 +18,8 @@ public:
     std::vector<float> m_Distances{50};
     bool m_On = true;
 
-    const std::vector<float>& runtimeDistances() const { return runtimeDistances_; }  // scaled by the quality tier
+    // returns the distances of the distance bands, scaled by the quality tier
+    const std::vector<float>& runtimeDistances() const { return runtimeDistances_; }
 
     int loadOrder() const override { return 1000; }
     bool isOn() const override { return m_On; }

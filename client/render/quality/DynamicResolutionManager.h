@@ -28,7 +28,7 @@ public:
     float minResolutionScale = 0.5f;
 
     static bool isSupport() { return DynamicResolution::isSupported; }
-    void ResizeBuffers(int currentScaleIndex);  // an index into the levels
+    void ResizeBuffers(int currentScaleIndex);  // applies the scale of the level with this index
     void ResizeBuffers(float scale);
     // Gets the latest frame times in milliseconds. Returns false while the device has reported too few frames.
     bool GetLatestTimings(double& gpuFrameTime, double& cpuFrameTime);

@@ -65,7 +65,8 @@ public:
     std::string m_DefalutChatSprAssetName = "emot";
     Strong<Asset> m_TMP_Settings;
     std::map<std::string, Gradient> GlobalGradient;
-    std::map<std::string, std::string> mTmpGradientDictionary;  // "row" or "row,mode" in the gradient texture
+    // by the gradient's name: its row in the gradient texture, as "row" or "row,mode"
+    std::map<std::string, std::string> mTmpGradientDictionary;
     Strong<TextAsset> m_TextMeshProEmotNameLookupJson;
     std::vector<Strong<Material>> m_GraphicMaterials;
     std::vector<Strong<Asset>> m_DefaultStyleStateGroups;

@@ -20,8 +20,8 @@ public:
         item.place = {x, y, size, size};
         item.number = id;
         Renderer* renderer = owner_.m_TargetRenderers[size_t(id)].get();
-        // A renderer below two roots is listed twice. Only the first item gets it, because it has its original position
-        // and scale only once.
+        // A renderer below two roots is listed twice. Only the first item hides it: a second one would store the hidden
+        // renderer's scale of 0 as the original.
         if (renderer && hidden_.insert(&renderer->transform()).second) item.target = &renderer->transform();
         owner_.Hide(item, layer_);
         return &item;

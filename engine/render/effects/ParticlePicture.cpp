@@ -76,7 +76,7 @@ void ParticleSystem::Prepare(const Camera& camera) {
     const float scale = SizeScale() / 2;
     for (size_t i = 0; i < count; ++i) {
         const Particle& particle = particles_[i];
-        // Particles with more than their start lifetime left don't age.
+        // A particle with more time left than its start lifetime, as SetParticles allows, is drawn as if it were new.
         const bool ages = particle.remainingLifetime < particle.startLifetime;
         const float age = ages ? Clamp01(1 - particle.remainingLifetime / std::max(particle.startLifetime, 1e-4f)) : 0;
         const float size =

@@ -21,8 +21,8 @@ struct PostParameter {
     BOOST_DESCRIBE_CLASS(PostParameter, (), (value, overrideState), (), ())
 };
 
-// Areas that are brighter than the threshold glow beyond their edges. Each step of `diffusion` doubles how far.
-// `anamorphicRatio` stretches the glow, vertically below 0 and horizontally above.
+// Areas that are brighter than the threshold glow beyond their edges. Each step of `diffusion` doubles the reach of the
+// glow. `anamorphicRatio` stretches the glow, vertically below 0 and horizontally above.
 struct BloomSettings {
     PostParameter<bool> enabled{false};
     PostParameter<float> intensity{0}, threshold{1}, softKnee{0.5f}, clamp{65472}, diffusion{7}, anamorphicRatio{0};
@@ -98,7 +98,8 @@ public:
     // Returns the blended settings: first the global profile, then the volumes by priority, then the profiles of the
     // virtual cameras that are shown.
     PostProcessSettings Settings() const;
-    void MarkSettingsChanged() { ++settingsChanges; }  // only counts: the settings are read again for each image anyway
+    // only counts its calls: the settings are read again for each image anyway
+    void MarkSettingsChanged() { ++settingsChanges; }
     int settingsChanges = 0;
 
     void OnRenderImage(RenderTexture& source, RenderTexture& target) override;
@@ -118,7 +119,7 @@ private:
 class ActiveVolumeDetector : public Component {
 public:
     bool enablePostProcessLayer = true;
-    int wantedBy = 0;  // number of playing effects that need the layer, even if it is switched off here
+    int wantedBy = 0;  // number of playing effects that need the layer, even if `enablePostProcessLayer` is false
     void LateUpdate() override;
     BOOST_DESCRIBE_CLASS(ActiveVolumeDetector, (Component), (enablePostProcessLayer), (), ())
 };

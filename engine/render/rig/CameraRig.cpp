@@ -153,7 +153,7 @@ void CameraBrain::LateUpdate() {
     if (liveCameras.empty()) return;
     if (liveCameras.front() != active_.get()) Activate(liveCameras.front());
     VirtualCamera* active = active_.get();
-    if (!active) return;  // a listener has destroyed it
+    if (!active) return;  // a listener has destroyed the virtual camera
     active->UpdatePose(Time::delta());
     CameraPose pose = active->pose();
     if (blend_.style != BlendStyle::Cut) {

@@ -8,7 +8,8 @@
 //     behind.SetPriority(20);                 // the real camera moves there smoothly
 //
 // The brain runs in the late hooks, after the components that control it and before those that read the camera's
-// position. Give such components these order numbers. Otherwise names over heads, for instance, lag one frame behind.
+// position. Such components must use the order numbers in LateOrder. Otherwise names over heads, for instance, lag one
+// frame behind.
 #pragma once
 
 #include "engine/core/Signal.h"

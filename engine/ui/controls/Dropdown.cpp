@@ -93,7 +93,8 @@ void Dropdown::PlaceList() {
     placed_ = listTemplate->version();
     RectTransform& place = RectTransform::Of(*list_);
     place.SetPosition(listTemplate->position());
-    place.SetSize(0, listTemplate->size().x);  // the copied size may depend on another parent
+    // the copied size was relative to the template's parent, but the list has another one
+    place.SetSize(0, listTemplate->size().x);
     place.SetSize(1, listTemplate->size().y);
 }
 void Dropdown::LateUpdate() {
@@ -101,7 +102,7 @@ void Dropdown::LateUpdate() {
     if (list_ && listTemplate && placed_ != listTemplate->version()) PlaceList();
 }
 
-// Returns the counterpart of `original` in the item, which has the same path as `original` has below the example.
+// Returns the component in `item`, a copy of `example`, that corresponds to `original` in `example`.
 template <class T>
 static T* Twin(SceneObject& item, const T* original, const Toggle& example) {
     if (!original) return nullptr;

@@ -45,7 +45,7 @@ public:
                          (base, thumb, dynamic, radius, deadZone, onMoveStart, onMove, onMoveEnd), (), ())
 
 private:
-    void LookAtBase();  // `base` can be replaced at any time
+    void LookAtBase();  // applies changes of the fields `base` and `dynamic`
     void Show(bool visible);
     void Release();
 

@@ -208,7 +208,8 @@ void RecyclingList::TellVisibility(const Notice& notice) {
     if (!notice.cell) return;
     ListCell& cell = *notice.cell;
     const auto isAsTold = [&] { return cell.dataIndex == notice.dataIndex && cell.active == notice.active; };
-    if (notice.active && !isAsTold()) return;  // an earlier listener has scrolled the list, which was reported by then
+    // an earlier listener has scrolled the list, so this notice is out of date
+    if (notice.active && !isAsTold()) return;
     const int index = std::exchange(cell.dataIndex, notice.dataIndex);
     const bool active = std::exchange(cell.active, notice.active);
     cellViewVisibilityChanged.Fire(cell);

@@ -18,8 +18,8 @@ public:
 
 protected:
     ~AnyText() = default;
-    virtual void TextChanged() = 0;    // the text must be measured again
-    virtual void PlacesChanged() = 0;  // only the positions have changed
+    virtual void TextChanged() = 0;    // called when the text must be measured again
+    virtual void PlacesChanged() = 0;  // called when only the positions of the characters have changed
 
     template <class T>
     void SetMeasured(T& field, const T& value) {

@@ -131,8 +131,8 @@ private:
         if (known == parts_.fonts.end()) parts_.fonts.push_back(face);
     }
 
-    // Indents the line that begins here, even if the tag is closed immediately, and all lines that begin after a line
-    // break before the closing tag. Lines that begin because of wrapping aren't indented.
+    // Indents the line that begins at the tag, and each line after a line break up to the closing tag. Lines that begin
+    // because of wrapping aren't indented.
     bool Indent(const RichTag& tag) {
         if (tag.closing) {
             indent_ = 0;
