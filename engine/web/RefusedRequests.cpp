@@ -7,7 +7,7 @@
 
 namespace engine {
 
-// Returns whether the address leads to this machine. Curl finds the host in it, since curl also makes the connection:
+// Returns whether the address leads to this machine. The host is parsed by curl, exactly as for the connection itself:
 // "http://127.0.0.1@example" leads to "example".
 static bool LeadsToThisMachine(const std::string& escapedAddress) {
     CURLU* parsed = curl_url();

@@ -38,8 +38,8 @@ private:
     void ShowParts(size_t count);
 };
 
-// Draws one additional material of a text. A copy of the text uses the parts that were copied with it, and another text
-// on the same object uses those that are already there.
+// A child object that draws one additional material of a text. Existing children are reused, also those that were
+// copied together with the text.
 class TextMeshPart : public Graphic {
 public:
     Material& usualLook() override { return look ? *look : Graphic::usualLook(); }
