@@ -88,8 +88,8 @@ Sequence SceneLoadRequest::RequestSceneLoad(std::string sceneFile, int sceneID, 
     LoadScene::nextSceneDataName = SceneModel::Instance().GetSceneDataName(sceneID);
     LoadScene::sceneID = sceneID;
     IGameStateHub::Instance().OnSceneLoadStart();
-    // Loading the empty scene waits for any scene that is still being created and then unloads everything, including
-    // the current map if it is the one requested.
+    // Loads the empty scene first. That waits for any scene that is still being created and then unloads everything,
+    // even the current map if it is the one requested.
     Render::keepsPicture = true;
     co_await Scenes::Load(SceneInterface::EmptyScene_LoadSceneMode_Single);
     LogInfo("{}", FormatText(CSTRING::GET_CN(BuiltInText::LoadsMap), sceneFile, LoadScene::nextSceneDataName, sceneID));
