@@ -57,7 +57,8 @@ Sequence SceneLoadRequest::Load(SceneEnterParam param) {
         LogException(e, "changing the map");
     }
     if (*isTold) co_return;
-    // A listener of the events below may have requested this map: it must not be called recursively.
+    // Waits for a frame, because a listener of the events below may have requested this map and must not be called
+    // recursively.
     co_await NextFrame();
     finish(false, trouble);
 }

@@ -32,7 +32,7 @@ std::string WebDownload::ReasonToRefuse(const WebTransfer& request) {
         if (!request.demandsHttps || LeadsToThisMachine(Escaped(address))) return {};
         return fmt::format("{} brings code over plain http, where others could replace it", WithoutQuery(address));
     }
-    // Curl would guess a missing scheme, and read a folder as an empty file.
+    // These cases are checked here, because curl would guess a missing scheme and read a folder as an empty file.
     if (!StartsWith(address, "file://"))
         return fmt::format("address \"{}\" begins with none of http://, https://, file://", WithoutQuery(address));
     std::error_code error;

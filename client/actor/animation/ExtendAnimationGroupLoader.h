@@ -18,7 +18,7 @@ struct ExtendAnimationLoader {
     BOOST_DESCRIBE_CLASS(ExtendAnimationLoader, (), (assetbundleName, assetName, groupID, idleWeight), (), ())
 };
 
-// The configuration of a kind of model.
+// Defines, for one kind of model, which clips exist and which animations need them.
 class ExtendAnimationGroupLoader : public Asset {
 public:
     Strong<AnimatorOverrideController> m_AnimatorOverrideController;

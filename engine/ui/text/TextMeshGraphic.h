@@ -1,5 +1,5 @@
-// A text mesh on a canvas. For additional materials, such as those of images in the text, it creates children and keeps
-// them.
+// A text mesh on a canvas. Each further material, such as that of images in the text, is drawn by a child object, which
+// is created when it is first needed and then kept.
 #pragma once
 
 #include "engine/ui/Graphic.h"
