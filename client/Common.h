@@ -8,8 +8,8 @@ namespace client {
 using namespace engine;
 }
 
-// Defines a component without behaviour: it only marks its object, or content contains it but the client doesn't use
-// it.
+// Defines a component without behaviour. It either marks its object, or it occurs in content but has no function in the
+// client.
 #define MARKER(Name)                                        \
     class Name : public Component {                         \
         BOOST_DESCRIBE_CLASS(Name, (Component), (), (), ()) \

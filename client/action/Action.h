@@ -43,7 +43,7 @@ protected:
     ActionSlots m_SharedVariables;
 };
 
-// An entry of the debug view.
+// A node and its depth in the graph, for the debug view.
 struct ActionView {
     const Action* action;
     int indentLevel;

@@ -34,7 +34,7 @@ struct ActionData : boost::intrusive_ref_counter<ActionData, boost::thread_unsaf
     ActionSlots nonSharedVariables;  // initial values of private variables, by their index in the list above
     std::vector<ActionDataPtr> children;
 
-    std::vector<int32_t> int32data;  // also contains bools, as one byte
+    std::vector<int32_t> int32data;  // integers, and bools as 0 or 1
     std::vector<float> floatdata;
     std::vector<int64_t> longdata;
     std::vector<std::string> stringdata;

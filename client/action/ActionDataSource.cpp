@@ -22,8 +22,8 @@ struct ReadSetting {
     void operator()(std::vector<int32_t>& value) const { value = items.ReadIntList(); }
 };
 
-// Returns whether only code may create nodes of this type, for skill playback. They aren't allowed in files, because
-// they end differently.
+// Returns whether nodes of this type may only be created by code, for skill playback. Graph files must not contain
+// them.
 bool IsOnlyForCode(ActionType type) {
     return type >= ActionType::DynamicBusySequence && type <= ActionType::DynamicSkillActionEffect;
 }

@@ -28,7 +28,7 @@ public:
     }
     virtual void EnableAction();
     void DisableAction();
-    // Starts a common behaviour. Returns false if there is no such row.
+    // Starts a behaviour from the table of common behaviours. Returns false if the table has no such row.
     bool Run(int behaviorID);
 
     ActionRunner& CurrentActionRunner();

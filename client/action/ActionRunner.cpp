@@ -57,7 +57,8 @@ void ActionRunner::OnDestroy() {
 void ActionRunner::SetRootAction(const std::string& graph) {
     InUse use(*this);
     Disable();
-    // Set if the completion callback has started a new run; that one ends without calling the callback again.
+    // Disable() calls the completion callback, which may start a new run. That run is stopped, too, but without calling
+    // the callback again.
     Action* begun = m_IsUpdating ? m_RootAction.get() : nullptr;
     EndRun();
     if (begun) begun->DOComplete();

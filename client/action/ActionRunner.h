@@ -46,7 +46,7 @@ public:
     // tick.
     void SetRootAction(const std::string& graph);
     void SetRunnerCompleteAction(OnComplete callback);
-    // Loads and starts a common behaviour. Returns false if there is no such row.
+    // Loads and starts a behaviour from the table of common behaviours. Returns false if the table has no such row.
     bool Run(int behaviorID);
 
     // Shared variables of the run. If one isn't set, its value is the graph's default, or else 0, false, empty or null.
@@ -122,7 +122,7 @@ private:
     ActionStatus m_CurrentTaskStatus = ActionStatus::Inactive;
     int inUse_ = 0;
     bool m_IsUpdating = false, hasWakeFailed_ = false;
-    // Objects to be released after the current tick: replaced graphs, or the runner itself.
+    // Whether replaced graphs, or the runner itself, have to be released after the current tick.
     bool hasLeftovers_ = false, isReturned_ = false;
     std::vector<ActionPtr> leftGraphs_;
     std::shared_ptr<ActionDataSource> m_ActionSource;

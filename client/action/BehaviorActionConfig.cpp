@@ -9,7 +9,7 @@ bool BehaviorActionConfig::SetupBehavior(IBehaviorTreeProxy& proxy, int behavior
 
 bool BehaviorActionConfig::SetupBehavior(IBehaviorTreeProxy& proxy, const common_behavior_config& row) {
     if (!proxy.SetCurrentBehavior(row.behavior)) return false;
-    // There are no variables for additional values.
+    // If the row has more values than there are variables, the additional values are ignored.
     for (size_t i = 0; i < std::min(row.num.size(), IntKeys.size()); ++i)
         proxy.SetBehaviorValue(IntKeys[i], row.num[i]);
     for (size_t i = 0; i < std::min(row.str.size(), StringKeys.size()); ++i)

@@ -101,13 +101,13 @@ ActionRunner* RunnerOf(Ref<Creature> creature, int layer) {
 }  // namespace
 
 void ConnectRooms() {
-    // ---- frame
+    // ---- hooks declared in client/frame
     PlayerNotices::SendPlayerNotify = GameNotices::SendPlayerNotify;
     PlayerNotices::SendPlayerWarning = GameNotices::SendPlayerWarning;
     VoiceService::Init = GVoiceCompoment::Init;
     VoiceService::IsReady = GVoiceCompoment::GetApplyState;
 
-    // ---- files and tables
+    // ---- hooks declared in client/files and client/tables
     BriskJsonConfig::createQualitySettingsDefault = QualitySettingsDefault::CreateFromText;
     BriskJsonConfig::setGlobalConfig = [](const Strong<Asset>& config) {
         GameConfigAsset::SetGlobalConfig(dynamic_cast<GameConfigAsset*>(config.get()));
@@ -115,16 +115,16 @@ void ConnectRooms() {
     shaderconfig::GetLocalTexture = ShaderHelper::GetLocalTexture;
     TableHost::GetSkillAction = SkillModel::GetSkillAction;
 
-    // ---- assets
+    // ---- hooks declared in client/assets
     AssetLoader::lookupSprite = [](const std::string& sprite) { return SpriteConfig::Instance().LookupSprite(sprite); };
     ActionDataSourceLoader::createActionDataSources = [](const std::vector<TextAsset*>& graphs) {
         ActionGroupPool::Instance().CreateActionDataSources(graphs);
     };
     BodyConfigs::GetBodyConfig = ActorModelConfig::GetBodyConfig;
     BodyConfigs::PreLoad = AttachmentSlot::PreLoad;
-    UpdateManager::collectGarbage = [] { MemoryInterface::GC_Collect(); };  // only scripts produce garbage
+    UpdateManager::collectGarbage = [] { MemoryInterface::GC_Collect(); };  // runs the scripts' garbage collector
 
-    // ---- render
+    // ---- hooks declared in client/render
     GameConfigAsset::textSettingsChanged = TakeTextSettings;
     GameConfigAsset::styleGroupsChanged = TakeStyleGroups;
     GameConfigAsset::poseOffsetsChanged = TakePoseOffsets;
@@ -132,7 +132,7 @@ void ConnectRooms() {
     ShadowNodeManager::forEachShadowNode = ShadowModule::ForEachShadowNode;
     R4OCameraEffectZoneManager::detectCenterFunc = WhereTheHeroIs;
 
-    // ---- scene and ui
+    // ---- hooks declared in client/scene and client/gui
     AreaTriggerManager::onAreaEvent = PlayerInput::OnAreaEvent;
     MapResInfo::tellCreatures = [](bool detects) { MovableSceneObject::detectgroundWhenStand = detects; };
     UIManager::preloadSigns = [](int typeIndex, int count) {
@@ -143,7 +143,7 @@ void ConnectRooms() {
             texts->PreloadSpriteText(count, which, whichParent);
     };
 
-    // ---- actor, action and entity
+    // ---- hooks declared in client/actor, client/action, client/steps and client/entity
     Actor::IsPlayStory = [] { return StorySystem::Instance().IsPlayStory(); };
     ActorAnimControl::combinedBodies = CombinedBodies;
     CreatureBehind::creatureOn = [](const SceneObject& object) { return object.GetComponent<Creature>(); };
@@ -154,7 +154,7 @@ void ConnectRooms() {
         return EffectSystemLocator::effectManager->CountEffectByGroupID(GameEffectMgr::HIT_GROUPID);
     };
 
-    // ---- debug
+    // ---- hooks declared in client/debug
     BriskDebugTCP::refreshBRInfoLabel = MainEntryState::RefreshBRInfoLabel;
 }
 

@@ -87,12 +87,14 @@ Sequence FirstInstallScript::PrepareWritablePath(int engineVersion) {
         // An interrupted install starts over, unless a complete release is installed that can still be played.
         if (!isNewer && !isLost && !(updates && updates->HasWholeRelease())) {
             co_await FileHelper::CleanupDirectory(GamePath::writableAssetBundlePath, 8);
-            AppDataModel::CreateVersionJson();  // downloaded groups were deleted as well
+            // the old version file lists download groups, whose files were just deleted
+            AppDataModel::CreateVersionJson();
         }
         AppDataModel::SetVersionJsonByKey(AppDataModel::INSTALL_FLAG_KEY, 1);
     } else {
         sWritablePathVersion = 0;
-        // must come first: without the old version number, the next start would keep all files
+        // Must run before the version file is replaced: if the install were interrupted in between, the next start
+        // would find no old version number and keep all files.
         if (updates) co_await updates->FullReInstall();
         AppDataModel::CreateVersionJson();
         AppDataModel::SetVersionJsonByKey(AppDataModel::INSTALL_FLAG_KEY, 1);

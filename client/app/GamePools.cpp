@@ -26,7 +26,8 @@ const std::vector<Form>& Forms() {
     static const std::vector<Form> forms{
         {Pools::ClientDropObject},
         {Pools::ShadowNode},
-        {Pools::HUDText, Copies::NoneOperation},  // overhead displays hide themselves
+        // the pool doesn't deactivate unused displays, since they hide themselves
+        {Pools::HUDText, Copies::NoneOperation},
         {Pools::HUDHeadOver, Copies::NoneOperation},
         {Pools::HUD3D, Copies::NoneOperation},
         {Pools::Effects,

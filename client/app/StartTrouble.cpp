@@ -44,7 +44,7 @@ void StartTrouble::Awake() {
         GameLogger::showErrorBoxAction = [box = Ref<StartTrouble>(this)](const std::string& reason, const std::string&,
                                                                          LogType type) {
             if (ApplicationStateController::CurrentState == eApplicationState::eGame)
-                GameLogger::ShowNotify(reason, type);  // start-up continues, and notices can be displayed
+                GameLogger::ShowNotify(reason, type);  // in the game the UI exists, so the error is shown as a notice
             else if (box)
                 box->Show(reason);
         };

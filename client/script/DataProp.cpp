@@ -22,7 +22,7 @@ int Rounded(double value) {
     return int(rounded);
 }
 
-// Returns whether the value counts as a flag: true is 1, false and nil are 0.
+// Returns whether the value is a bool or nil. As a number, true counts as 1, false and nil as 0.
 bool IsFlag(const Variant& value) {
     return value.isNil() || std::holds_alternative<bool>(value.value());
 }

@@ -78,7 +78,7 @@ static_assert(int(DataPropKey::eItemEnd) == 1056);
 
 class DataProp : public OrderedMap<int, Variant> {
 public:
-    // A member of any enumeration, or an int.
+    // The key of an entry: a DataPropKey or a plain number.
     struct Key {
         int value;
         Key(int value) : value(value) {}

@@ -15,7 +15,8 @@ public:
         : function_(std::move(function)), self_(std::move(self)) {}
     void operator()(const MsgDispatcher::Parms& parms) const;
 
-    // Handlers of the same function and self compare equal. For a null function, returns a handler that does nothing.
+    // Returns an event handler that calls the script function, or does nothing if the function is null. Handlers with
+    // the same function and `self` compare equal.
     static MsgDispatcher::EventHandler GameCore_MsgDispatcher_EventHandler(const ScriptFunction& function,
                                                                            const ScriptHandle& self);
 

@@ -49,7 +49,8 @@ public:
 private:
     struct ReflectionTypeCache {
         const Type* type;
-        // The flags of the first successful lookup determine which member a name refers to.
+        // The members that were found so far, by name. A later lookup of the same name returns the same member,
+        // whatever its flags.
         std::map<std::string, const Field*, std::less<>> m_CacheFieldInfo;
         std::map<std::string, const Operation*, std::less<>> m_CacheMethodInfo;
     };

@@ -83,7 +83,7 @@ public:
     static int GetDownloading(int groupID, ProgressList& files);
     static int GetDownloading(ProgressList& files);
 
-    // ---- packs; there are none, since nothing fills their table
+    // ---- packs of several download groups; there are none, since nothing fills their table
     static void UpdateManager_InitPackInfo(const Variant& packInfo) {}
     static double UpdateManager_GetPackSize(int packId);
     static double UpdateManager_CheckDownloadInPack(int packId);

@@ -21,7 +21,7 @@ namespace {
 
 using Texts = ResourceHelper::Texts;
 
-// Converts a list in which names and values alternate.
+// Converts a list of alternating names and values into form fields.
 WWWRequest::Fields Pairs(const Texts& list) {
     if (list.size() % 2) throw BadArgument("names and values have to come in pairs");
     WWWRequest::Fields fields;
@@ -33,7 +33,7 @@ WWWRequest::Fields Pairs(const Texts& list) {
     return fields;
 }
 
-// Passes the script either the reply or the error, with nil for the other.
+// Returns a callback that passes the script the reply and nil, or nil and the error.
 WWWRequest::TextCallback ForScript(const ResourceHelper::Reply& callback) {
     return [callback](const std::string& text, const std::string& error) {
         error.empty() ? callback(text, std::nullopt) : callback(std::nullopt, error);
@@ -186,7 +186,8 @@ void ResourceHelper::UnloadPrefab(const std::string& assetBundleName) {
     prefabs().erase(assetBundleName);
 }
 int ResourceHelper::UnloadAllPrefab(int refCount) {
-    // All are chosen before the first one is released, since that may hold references to others.
+    // First collects the names of all unused templates, because releasing one may change the reference counts of
+    // others.
     std::vector<std::string> unused;
     for (auto& [name, cached] : prefabs())
         if (refCount == 0 || !cached.assetRef || cached.assetRef->ReferencedCount() <= refCount) unused.push_back(name);

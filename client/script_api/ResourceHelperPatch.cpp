@@ -61,7 +61,8 @@ Sequence Download(std::string url, std::string id, std::string savePath, int64_t
     download->crc = crc;
     co_await KilnWebRequestFileDownloader::SendWebRequest(download);
     std::error_code ignored;
-    if (!download->error.empty()) fs::remove(download->TemporaryPath(), ignored);  // no later download would remove it
+    // each download has its own temporary file, so no later one would overwrite it
+    if (!download->error.empty()) fs::remove(download->TemporaryPath(), ignored);
     callback(id, OrNil(download->error));
 }
 

@@ -57,7 +57,8 @@ Sequence SceneLoadRequest::Load(SceneEnterParam param) {
         LogException(e, "changing the map");
     }
     if (*isTold) co_return;
-    // A listener of the events below may have requested this map: it must not be called recursively.
+    // Waits for a frame, because a listener of the events below may have requested this map and must not be called
+    // recursively.
     co_await NextFrame();
     finish(false, trouble);
 }
@@ -88,8 +89,8 @@ Sequence SceneLoadRequest::RequestSceneLoad(std::string sceneFile, int sceneID, 
     LoadScene::nextSceneDataName = SceneModel::Instance().GetSceneDataName(sceneID);
     LoadScene::sceneID = sceneID;
     IGameStateHub::Instance().OnSceneLoadStart();
-    // Loading the empty scene waits for any scene that is still being created and then unloads everything, including
-    // the current map if it is the one requested.
+    // Loads the empty scene first. That waits for any scene that is still being created and then unloads everything,
+    // even the current map if it is the one requested.
     Render::keepsPicture = true;
     co_await Scenes::Load(SceneInterface::EmptyScene_LoadSceneMode_Single);
     LogInfo("{}", FormatText(CSTRING::GET_CN(BuiltInText::LoadsMap), sceneFile, LoadScene::nextSceneDataName, sceneID));

@@ -75,7 +75,7 @@ void SkillInterface::UpdateCreatureCD(Creature* creature, int skillID, float tim
         creature->skills().OnSkillUseReset(skillID, time < 0 ? Time::exactUnscaledTime() : time, withCommonCD);
 }
 
-// ---- handled like the server's messages
+// ---- damage and texts, shown as if the server had sent them
 
 void SkillInterface::Recv_SkillDamage(int64_t attacker, int64_t defender, int value, int flags) {
     SkillControl::Recv_SkillDamage(attacker, defender, value, flags, 0);

@@ -51,7 +51,7 @@ public:
     static void UpdatePlayerCD(int skillID, float time, bool withCommonCD);
     static void UpdateCreatureCD(Creature* creature, int skillID, float time, bool withCommonCD);
 
-    // ---- handled like the server's messages
+    // ---- damage and texts, shown as if the server had sent them
     static void Recv_SkillDamage(int64_t attacker, int64_t defender, int value, int flags);
     static void Recv_SkillText(int64_t handle, int textID);
 

@@ -13,7 +13,8 @@ FrameScaler::FrameScaler(int width, int height, int quarterTurns)
       quarterTurns(quarterTurns) {}
 
 bool FrameScaler::Scale(const AVFrame& frame, std::span<uint8_t> rows) {
-    // On processors without special code, the scaler leaves out the last column of an odd width unless it rounds exactly.
+    // Where FFmpeg has no optimised code for the processor, it skips the last column of an odd width, unless accurate
+    // rounding is on.
     const int way = SWS_BILINEAR | (width % 2 ? SWS_ACCURATE_RND : 0);
     scaler_.reset(sws_getCachedContext(scaler_.release(), frame.width, frame.height, AVPixelFormat(frame.format), width,
                                        height, AV_PIX_FMT_RGBA, way, nullptr, nullptr, nullptr));

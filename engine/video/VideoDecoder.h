@@ -26,7 +26,7 @@ public:
     // Valid once the state is Ready.
     int width() const { return width_; }
     int height() const { return height_; }
-    // In seconds; from the file's header until the whole video has been decoded once.
+    // The video's length in seconds, as its header states it; exact once the whole video has been decoded.
     double length() const { return length_; }
     // The complete sound track, interleaved; empty if the video has no sound.
     const std::vector<float>& samples() const { return samples_; }

@@ -23,7 +23,7 @@ void VideoPlayer::Prepare() {
     decoder_ = std::make_unique<VideoDecoder>(address);
     prepared_ = url;
     texture_ = nullptr;
-    if (sound_) sound_->SetClip(nullptr);  // the previous video's sound
+    if (sound_) sound_->SetClip(nullptr);  // stops the previous video's sound
     time_ = 0;
     reported_ = false;
     if (painted_ && !playing_) Paint();  // removes the last picture of the previous video

@@ -7,7 +7,7 @@
 
 namespace engine {
 
-// Returns whether the address leads to this machine. Curl finds the host in it, since curl also makes the connection:
+// Returns whether the address leads to this machine. The host is parsed by curl, exactly as for the connection itself:
 // "http://127.0.0.1@example" leads to "example".
 static bool LeadsToThisMachine(const std::string& escapedAddress) {
     CURLU* parsed = curl_url();
@@ -32,7 +32,7 @@ std::string WebDownload::ReasonToRefuse(const WebTransfer& request) {
         if (!request.demandsHttps || LeadsToThisMachine(Escaped(address))) return {};
         return fmt::format("{} brings code over plain http, where others could replace it", WithoutQuery(address));
     }
-    // Curl would guess a missing scheme, and read a folder as an empty file.
+    // These cases are checked here, because curl would guess a missing scheme and read a folder as an empty file.
     if (!StartsWith(address, "file://"))
         return fmt::format("address \"{}\" begins with none of http://, https://, file://", WithoutQuery(address));
     std::error_code error;

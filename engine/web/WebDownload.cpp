@@ -35,7 +35,7 @@ void WebDownload::Finish(CURLcode code) {
         Fail(WebResult::DataProcessingError, *fileError_);
     else if (stalled_)
         Fail(WebResult::ConnectionError, *stalled_);
-    // Curl reports a write error if reading the error text was ended at its limit.
+    // Reading stops when the text of an error response reaches its limit. Curl reports that as a write error.
     else if (status >= 400 && (code == CURLE_OK || code == CURLE_WRITE_ERROR))
         Fail(WebResult::ProtocolError, fmt::format("HTTP status {}", status));
     else if (code != CURLE_OK)

@@ -52,7 +52,8 @@ private:
     curl_slist* headers_ = nullptr;
     curl_mime* parts_ = nullptr;
     char errorText_[CURL_ERROR_SIZE] = "";
-    // When the last byte was sent or received, and from where on the speed is measured.
+    // A number of transferred bytes and when it was reached. `lastMove_`: the latest transfer of data; `measured_`: the
+    // start of the speed measurement.
     struct Mark {
         curl_off_t bytes = 0;
         std::chrono::steady_clock::time_point time = std::chrono::steady_clock::now();

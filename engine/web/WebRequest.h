@@ -31,7 +31,7 @@ public:
     using Fields = std::vector<std::pair<std::string, std::string>>;
     struct Part {
         std::string name, content;
-        std::string fileName = {}, contentType = {};  // both empty: a plain field
+        std::string fileName = {}, contentType = {};  // both empty: a plain form field, not a file
     };
     enum class FileMode { Create, Append };
 
@@ -52,9 +52,9 @@ public:
     void SetTimeout(double seconds);
     // Aborts the request after this time without data, or with hardly any; 0 for no limit. 60 seconds by default.
     void SetStallTimeout(int seconds);
-    // Refuses plain http, except from this machine. For requests that fetch code, or the address of code, which anybody
-    // in the same network could replace on the way. `trustsPlainHttp` allows plain http again, for networks that are
-    // trusted.
+    // Refuses plain http, except from this machine. Meant for requests that fetch code or the address of code, because
+    // anybody in the same network could replace the response. `trustsPlainHttp` allows plain http again, for trusted
+    // networks.
     void DemandHttps();
     static inline bool trustsPlainHttp = false;
     // Limits the bytes of the content or file; a response that sends more fails. By default 64 MB for content that a

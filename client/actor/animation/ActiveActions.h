@@ -23,7 +23,7 @@ public:
     bool Prepare(bool flip);
     // Returns true as soon as the delay has passed and the action was executed.
     bool Wait(float seconds);
-    // Sets the state, even if it is already set.
+    // Switches the target on or off immediately, even if it already has that state.
     void Initialize(bool on) {
         m_PlayState = on;
         Apply(on);

@@ -90,7 +90,8 @@ public:
 
     // Called by events in the clips.
     void OnGroundEffectEventBack(int type);
-    void OnGroundEffectEventBackEx(const std::string& forwardRightType);  // "0.5,1" or "0.5,1,3"
+    // distances forward and to the right, optionally the type of effect: "0.5,1" or "0.5,1,3"
+    void OnGroundEffectEventBackEx(const std::string& forwardRightType);
     void Foot_Ground_FrameEventBack(int) {}
     void Foot_Ground_FrameEventBackEx(const std::string&) {}
     void Foot_Ground_SoundEventBack() {}

@@ -23,7 +23,7 @@ static bool Admits(const AnimatorCondition& condition, int stateID) {
             return float(stateID) > condition.threshold;
         case ConditionMode::Less:
             return float(stateID) < condition.threshold;
-        default:  // conditions for leaving a state
+        default:  // NotEqual: only used by transitions that leave an animation
             return false;
     }
 }

@@ -58,7 +58,7 @@ private:
     std::optional<int> startedFor_;  // the requested animation when the state began
 };
 
-// The following classes differ in when they report the end.
+// The following classes report the end of an animation, each at a different moment.
 class EndAnimationWhenAnimClipEnd : public ActorStateMachineControllerBase {
 public:
     // Reports the end in each update after the clip has played once.

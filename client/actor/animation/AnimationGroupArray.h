@@ -1,4 +1,4 @@
-// Groups of poses and actions, for templates that are used for several animations.
+// Assigns poses and actions to numbered groups:
 //
 //     {"groupID": 3, "actionIDs": ["a#action1203", "#pose7"]}
 #pragma once

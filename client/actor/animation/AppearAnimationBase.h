@@ -31,7 +31,7 @@ public:
     // Lets the model appear or disappear. If the same fade or movement is already running, it continues, but its time
     // starts again.
     void PlayAnimation(const How& how, Actor& actor, std::function<void()> finishCallBack);
-    // Ends everything immediately, without calling the callback.
+    // Ends the fade and the movement immediately, without calling the callback.
     void OverAnimation();
     // Puts the model at its final position. A fade continues.
     void EndMove();

@@ -18,11 +18,11 @@ struct ExtendAnimationLoader {
     BOOST_DESCRIBE_CLASS(ExtendAnimationLoader, (), (assetbundleName, assetName, groupID, idleWeight), (), ())
 };
 
-// The configuration of a kind of model.
+// Defines, for one kind of model, which clips exist and which animations need them.
 class ExtendAnimationGroupLoader : public Asset {
 public:
     Strong<AnimatorOverrideController> m_AnimatorOverrideController;
-    std::vector<uint32_t> m_GroupKeyValue;  // pairs: result of GetID, group
+    std::vector<uint32_t> m_GroupKeyValue;  // alternating: the id of an animation (see GetID), and its group
     std::vector<ExtendAnimationLoader> m_GroupLoaders;
 
     static uint32_t GetID(int pose, int state) { return uint32_t(state) + uint32_t(pose) * 100000u + 1000000000u; }

@@ -20,7 +20,8 @@ bool FLookSetTarget::SetLookAt(SceneObject& boneRoot, Transform* node, float ini
     }
     look->SetEnabled(false);
     node_ = node;
-    InvokeRepeating("LookIfAllowed", m_Delay, m_Delay);  // must also work while its window is hidden
+    // a timer, because it also runs while the window with the model is hidden
+    InvokeRepeating("LookIfAllowed", m_Delay, m_Delay);
     return true;
 }
 

@@ -37,7 +37,7 @@ private:
     Ref<Transform> node_;  // where the head will look, once that is allowed
 };
 
-// Specifies a target to look at.
+// Part of stored models; has no function in the game.
 class FLookAnimatorTarget : public Component {
 public:
     Ref<Transform> ObjectToFollow;

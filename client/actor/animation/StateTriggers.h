@@ -28,8 +28,8 @@ protected:
     ~IBuffTriggerOnAnimator() = default;
 };
 
-// Calls EnterAction once and LeaveAction once. With `isCheckInClamp`, the state counts as left as soon as the next one
-// begins to blend in.
+// Calls EnterAction when the state begins and LeaveAction when it ends, each exactly once. With `isCheckInClamp`, the
+// state counts as ended as soon as the next one begins to blend in.
 class StateTriggerClampBase : public StateMachineBehaviour {
 public:
     bool isCheckInClamp = false;

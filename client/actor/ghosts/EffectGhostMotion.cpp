@@ -45,7 +45,7 @@ void EffectGhostMotion::Update() {
     if (sinceLast_ > ghostMeshGenerateInterval) {
         sinceLast_ = 0;
         if (CanGenerateGhostMesh()) {
-            UpdateAttachmentRenderer();  // parts may have changed
+            UpdateAttachmentRenderer();  // the model's parts may have changed since the last image
             GenerateGhostMesh();
         }
     }

@@ -17,7 +17,7 @@ namespace client {
 // ---- lifecycle
 
 void Actor::Awake() {
-    // The owner may come before the actor on the object; then its SetOwner has called this already.
+    // SetOwner calls Awake, too, and may do so first: if the owner's component comes before this one on the object.
     if (m_ModelBuilder) return;
     m_ModelRoot = &SceneObject::Create("modelRoot", &transform()).transform();
     _modelRoot_rotation = m_ModelRoot->localRotation();

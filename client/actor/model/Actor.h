@@ -168,8 +168,8 @@ public:
     void MountActorLoadMainAsset(int id, bool unMountOldFirst);
     void MountActorLoadAttachment(eBodyParts part, int id);
     void PlayMountAnimation();
-    // Applies the mount's pose and the current movement to both. The owner calls it when it has handled
-    // `mountCallBack`.
+    // Applies the mount's pose to the rider, and the current movement to rider and mount. The owner calls it when it
+    // has handled `mountCallBack`.
     void ApplyMountAnimation(Actor& mount);
     bool GetMountAttachmentPoint(const std::string& key, Transform*& node, bool logError) const;
     bool hasActiveMountActor() const { return m_ActiveMountActor != nullptr; }

@@ -55,7 +55,7 @@ void ActorModelBuilder::ReparentBody(const AttachmentSlot& body) {
     for (auto& [key, part] : m_Attachments) {
         const std::shared_ptr<AttachmentSlot> slot = part;
         const bool isToCome = slot->isLoading() || !slot->hasObjects();
-        if (isToCome && !placeOf(slot->GetHPName())) slot->MarkRemoved();  // there is no place for it on this body
+        if (isToCome && !placeOf(slot->GetHPName())) slot->MarkRemoved();  // the new body has no node for this part
         if (!slot->hasObjects()) continue;
         Transform* place = slot->bodyPartID == eBodyParts::COMMON ? nullptr : placeOf(slot->GetShownHPName());
         if (place)

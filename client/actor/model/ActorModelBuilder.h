@@ -53,8 +53,8 @@ public:
     // requested.
     void LoadAttachment(eBodyParts part, const std::string& key, int id, int wantedBody);
     void LoadAttachment(eBodyParts part, const std::string& key, const IAttachment& row);
-    // Takes off parts of these kinds. They are put on again, together with those requested in the meantime, once their
-    // kind isn't listed any more and `mayDress` is set.
+    // Takes off the parts of these kinds. A later call that no longer lists a kind puts its part on again if `mayDress`
+    // is set. Parts requested in the meantime are treated in the same way.
     void WearAllBut(const std::vector<int>& kinds, bool mayDress);
     void RequestLoadCommonComponents(const SharedList<int>& components);
     void RemoveAttachment(const std::string& key);      // also removes it from the queue

@@ -105,7 +105,7 @@ void Actor::UnMount_Impl() {
     if (!std::exchange(m_ActiveMountActor, nullptr)) {
         const auto* leaving =
             m_MountActor->mainAsset() ? m_MountActor->mainAsset()->GetComponent<MountAnimation>() : nullptr;
-        // Otherwise the mount hides itself after its animation.
+        // A mount with a MountAnimation hides itself at the end of that animation.
         if (!leaving || !leaving->enabled()) m_MountActor->SetSelfVisible(false);
         return;
     }

@@ -20,7 +20,8 @@ struct PoseConfig {
 class ModelPoseManager {
 public:
     ModelPoseManager() { Reset(); }
-    // Both return whether the current pose has changed. Key 0 is the standing pose, which can't be replaced or removed.
+    // PushPose and PopPose return whether the current pose has changed. Key 0 is the standing pose, which can't be
+    // replaced or removed.
     bool PushPose(int priority, int newPoseID, const PoseHeightOffset& heightOffset) {
         return PushPose(priority, priority, newPoseID, heightOffset);
     }

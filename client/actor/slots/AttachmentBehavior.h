@@ -78,7 +78,7 @@ public:
     IAttachmentBehaviorRuntimeComponent* GetAttachmentBehaviorModifier(AttachmentBehaviorRuntimeComponentType type);
     void AddAttachmentBehaviorModifier(IAttachmentBehaviorRuntimeComponent& component);
     void SetAttachmentBehaviorModifierEnable(bool value);
-    void OnTransformHierarchyChange(Transform& changed);  // an object was added below the model
+    void OnTransformHierarchyChange(Transform& changed);  // called when an object was added below the model
     void AddStateMachineBehaviourEventDispatcher(IStateMachineBehaviourEventDispatcher& dispatcher);
 
     void ApplyLODSettings(const EntityLODSettingData* setting);

@@ -96,7 +96,7 @@ Sequence AttachmentSlot::FetchMissing(std::weak_ptr<AttachmentSlot> slot) {
 void AttachmentSlot::Settle() {
     if (m_Model && m_ModelBuilder) {
         if (const std::string& clock = m_ModelBuilder->clockID; !clock.empty())
-            // Without a clock id, the model keeps its own.
+            // If the actor has no clock, the model keeps the clock of its template.
             TimeControllerUtils::SetTimeController(m_Model->sceneObject(), clock);
         if (TimeController* clock = TimeControllerUtils::ControllerOf(*m_Model)) clock->Include(m_Model->sceneObject());
         RendererUtils::SetRendererGroupLayer(m_Model->sceneObject(), m_ModelBuilder->rendererLayer);

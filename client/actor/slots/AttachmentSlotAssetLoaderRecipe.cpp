@@ -21,8 +21,8 @@ AttachmentSlotAssetLoaderRecipe::AttachmentSlotAssetLoaderRecipe(const IAttachme
     };
     const bool isNewModel = isNew(&IAttachment::GetABName);
     const bool isNewSkin = isNewModel || isNew(&IAttachment::GetSkinName);
-    // A shader entry changes the material itself, so a new one also requires a new material. It must not be applied to
-    // a material that a buff currently shows.
+    // Applying the row's shader changes the material itself. So a new shader also needs a newly loaded material: the
+    // one that is currently shown may belong to a buff.
     const bool isNewMaterial = isNewSkin || isNew(&IAttachment::GetShaderName) || isNew(&IAttachment::GetMatName);
     const bool isNewAnimator = isNewModel || isNew(&IAttachment::GetAnimName);
     const bool isNewFace = isNewModel || slot.faceBundle != m_Face || slot.Lacks(m_Face);

@@ -25,7 +25,7 @@ private:
     std::string m_Face;
     std::vector<std::unique_ptr<AttachmentSlotAssetLoader>> m_LoaderList;
     bool m_NeedToLoadModel = false;
-    // Assets of the old row that have no counterpart in the new one.
+    // Which assets of the old row are removed because the new row has no such asset.
     bool m_DropModel = false, m_DropSkin = false, m_DropMaterial = false, m_DropAnimator = false, m_DropFace = false;
 };
 

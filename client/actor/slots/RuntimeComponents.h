@@ -18,7 +18,7 @@ public:
     virtual AttachmentBehaviorRuntimeComponentType typeID() const = 0;
     virtual void Play(bool loop) = 0;
     virtual void SetEnable(bool value) = 0;
-    virtual void OnTransformHierarchyChange(Transform& changed) = 0;  // an object was added below the model
+    virtual void OnTransformHierarchyChange(Transform& changed) = 0;  // called when an object was added below the model
     virtual void OnDespawn() = 0;
 
 protected:

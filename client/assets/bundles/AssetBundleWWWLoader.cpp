@@ -25,7 +25,7 @@ void AssetBundleWWWLoader::Initialize() {
 Sequence AssetBundleWWWLoader::Load(Entry entry) {
     try {
         co_await Fetch(entry);
-    } catch (const std::exception& e) {  // such as a full disk; the callbacks must be called in any case
+    } catch (const std::exception& e) {  // for example, a full disk: the callbacks must still be called
         LogException(e, "load of " + entry->assetBundleName);
         if (entry->error.empty()) entry->error = e.what();
     }

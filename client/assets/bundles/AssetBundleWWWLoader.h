@@ -19,7 +19,7 @@ enum class LoadFromFileMode { eAuto = 0, eSync = 1, eAsync = 2 };  // only eAsyn
 enum class LoadErrorResult { NoError = 0, LoadFromFile = 1, DownloadFile = 2 };
 enum class AssetBundleLoadWaitMode { None = 0, SequenceTime = 1, Max = 2 };
 
-// Settings for loading bundles, named like their options.
+// Settings for loading bundles. The game's configuration can change each of them by its name.
 struct WWWAssetCallbackGroup {
     static inline int downloadRetryMax = 1;    // retries of the download alone
     static inline int downloadRetryDelay = 1;  // seconds
@@ -29,8 +29,8 @@ struct WWWAssetCallbackGroup {
     static inline bool alwaysLogLoadError = false;
     static inline bool logAssebundleLoadError = true;  // has no effect, but exists as an option
     static inline bool forceAssetBundleLoadFromFileSync = true;
-    // Opening files asynchronously can be delayed by a few milliseconds, to spread the work. The delays alternate
-    // between this number of different lengths.
+    // Before a file is opened asynchronously, the loader can wait for some milliseconds, to spread the work. The
+    // waiting time cycles through the multiples of one time slice, up to the given count.
     static inline AssetBundleLoadWaitMode waitBeforeLoadAssetBundle = AssetBundleLoadWaitMode::None;
     static inline int waitForFixedRandomTimeSlicesCount = 8;
     static inline float waitForFixedRandomTimeSlicesSeconds = 0.001f;

@@ -18,7 +18,7 @@ std::optional<Rect> R4OGlassPlane::SeenPart(const Camera& camera, const Bounds& 
         low = {std::min(low.x, at.x), std::min(low.y, at.y)};
         high = {std::max(high.x, at.x), std::max(high.y, at.y)};
     };
-    // If an edge crosses the near plane, the point of intersection counts.
+    // Corners behind the near plane are replaced by the points where the edges of the box cross that plane.
     auto before = [](const Vec4& clip) { return clip.z + clip.w; };
     for (size_t i = 0; i < 8; ++i) {
         if (before(corners[i]) >= 0) show(corners[i]);

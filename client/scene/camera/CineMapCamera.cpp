@@ -128,7 +128,7 @@ void CineMapCamera::OnCameraEnableChanged(bool flag) {
 void CineMapCamera::ShowPostEffects(bool show) {
     if (!postProcessLayer) return;
     postProcessLayer->SetEnabled(show);
-    // Otherwise the detector would enable the layer again.
+    // The detector also has to be told, because it would otherwise enable the layer again.
     if (auto* detector = postProcessLayer->GetComponent<ActiveVolumeDetector>())
         detector->enablePostProcessLayer = show;
 }

@@ -60,7 +60,8 @@ void CinemachineSerachClosePosition::AfterStage(VirtualCamera&, RigStage stage, 
     m_CurrentFollow = virtualCameraFollow();
     SerachCloseCineCamera();
     if (!m_CurrentFollow || !m_CurrentClosePosition) return;
-    // Otherwise the pose that is being computed would move the camera back.
+    // Applies the new point to this frame's pose, too, which was computed before the search and would move the camera
+    // back.
     pose.position = m_CurrentClosePosition->position();
     pose.rotation = m_CurrentClosePosition->rotation();
 }

@@ -64,8 +64,8 @@ private:
     FogClaim fog_;
 };
 
-// If m_IsCreateSceneCamera is off, marks the scene's own camera. If it is on, disables the marked camera while this
-// component is enabled; if several are marked, the first one.
+// With m_IsCreateSceneCamera off, marks the camera on its object as the scene's camera. With it on, disables the first
+// marked camera while this component is enabled.
 class CreateOrSelectSceneCamera : public Component {
 public:
     bool m_IsCreateSceneCamera = true;

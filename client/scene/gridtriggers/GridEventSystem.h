@@ -12,7 +12,7 @@ class GridEventSystem : public Component {
 public:
     int GridWidth = 10, GridHeight = 10;  // number of cells
     int CellSize = 2;                     // metres
-    bool EnableTouching = false;          // if false, only the contacts' cells are updated
+    bool EnableTouching = false;          // false: triggers aren't notified of new contacts
     std::vector<Ref<TriggerContact>> TriggerContacts;
 
     int GetIndex(const Vec3& position) const;

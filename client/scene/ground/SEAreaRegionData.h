@@ -29,7 +29,7 @@ public:
 
     // Fills every cell that the polygon touches. Returns false if there are fewer than three points.
     bool Fill(const std::vector<Vec2>& points, int idx);
-    // Tests the cell of side `size` whose lower corner is `point`.
+    // Returns whether the polygon touches the cell with the side `size` and the lower corner `point`.
     static bool IsPointInPolygon(const std::vector<Vec2>& points, Vec2 point, float size);
     // Returns whether line b crosses line a between the ends of a.
     static bool GetIntersection(Vec2 a1, Vec2 a2, Vec2 b1, Vec2 b2);

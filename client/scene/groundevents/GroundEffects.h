@@ -69,7 +69,7 @@ struct GroundEffectData {
 class GroundEffectTranslatorAsset : public Asset, public IGroundEffectTranslator {
 public:
     std::vector<GroundEffectData> m_EffectID, m_SoundID;
-    // Used for ids that aren't in the lists.
+    // If set, the fallback below replaces all effects or sounds whose ids aren't in the lists.
     bool m_SupportFallbackEffectID = false, m_SupportFallbackSoundID = false;
     int m_FallbackEffectID = 0, m_FallbackSoundID = 0;
 

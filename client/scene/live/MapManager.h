@@ -64,9 +64,8 @@ public:
 
     // ---- the map's camera
 
-    // Changes the camera's state stack, see CameraStateModule; without a map camera no state is stored. While something
-    // else is shown instead of the map, the highest shader quality applies, until the same state is pushed with
-    // `enable` or popped.
+    // Push or pop a state of the map's camera, see CameraStateModule. While a state with `enable` = false exists,
+    // something else is shown instead of the map, with the highest shader quality.
     void PushMapCamera(CameraStateType stateType, bool enable);
     void PushMapCamera(CameraStateType stateType, int32_t id, bool enable);
     void PopMapCamera(CameraStateType stateType);

@@ -27,7 +27,8 @@ public:
     static bool IsLeftToTriggers(eSceneLayer id, const SceneObjConfig& config) {
         return id == eSceneLayer::eEffect && config.isTriggerReferenced;
     }
-    // Only objects with an activation radius appear and disappear.
+    // `enableCullGroup`: objects appear by the camera's view instead of by distance. Objects without an activation
+    // radius are always present.
     SceneObjectLayer(eSceneLayer id, Objects objects, bool enableCullGroup);
     virtual ~SceneObjectLayer() { Kill(); }
 

@@ -17,8 +17,8 @@ public:
     // Starts to load a scene. If it is already loaded, only the events are sent.
     void LoadScene(std::string assetBundleName, std::string scenename, bool markActive, LoadMode loadSceneMode,
                    std::string customID);
-    // Loads a scene from a bundle. Throws if either doesn't exist. If the scene is already being loaded or unloaded,
-    // waits for that first.
+    // Loads a scene from a bundle. Throws if the bundle or the scene doesn't exist. If the scene is already being
+    // loaded or unloaded, waits for that first.
     Sequence LoadSceneFromAssetBundle(std::string assetBundleName, std::string scenename, bool markActive,
                                       LoadMode loadSceneMode, std::string customID);
     void UnLoadScene(std::string scenename);

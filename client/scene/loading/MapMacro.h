@@ -6,7 +6,7 @@ namespace client {
 struct MapMacro {
     static constexpr const char *EffectRoot = "[AssetBundle]EffectRoot", *MapRoot = "[AssetBundle]MapRoot",
                                 *Audio3DRoot = "[AssetBundle]Audio3DRoot";
-    static constexpr const char* MapResInfoNode = "MapResInfoNode";  // a tag
+    static constexpr const char* MapResInfoNode = "MapResInfoNode";  // tag of the object with the map's MapResInfo
 };
 
 }  // namespace client

@@ -47,7 +47,7 @@ private:
     void OnLoadSceneObject(Template* loaded, const AssetRefPtr& bundle);
 };
 
-// Groups such objects in the map editor. The game ignores its values.
+// Groups objects with an SEPrefab in the map editor. The game ignores its values.
 MARKER(SESceneEditorPrefabBaker)
 
 }  // namespace client

@@ -30,7 +30,7 @@ struct SETriggerRectData {
     int id = 0;
     std::string name;
     int tag = 0;
-    float left = 0, bottom = 0, right = 0, top = 0;  // in x and z
+    float left = 0, bottom = 0, right = 0, top = 0;  // in metres: left and right along x, bottom and top along z
     // names of the effects that are shown while the rectangle is active
     std::vector<std::string> args;
     BOOST_DESCRIBE_CLASS(SETriggerRectData, (), (id, name, tag, left, bottom, right, top, args), (), ())

@@ -14,7 +14,7 @@ class SEVisibleSphere : public Component {
 public:
     Vec3 offset;
     float radius = 2;
-    int m_CameraLayerCullDistanceIndex = -1;  // index of the camera's cull distance by layer that applies; -1: none
+    int m_CameraLayerCullDistanceIndex = -1;  // index into the camera's list of cull distances; -1: none applies
     bool m_IsVisibleSphereDataOnly = true, m_IsSupportCameraLayerCull = true;
 
     Vec3 boundCenter;

@@ -6,7 +6,7 @@
 
 namespace client {
 
-// ---- functions about a creature
+// ---- rules: script functions about a creature
 
 // Errors are logged once and not passed on: the rule is called in the middle of other work, for many creatures in a
 // row.
@@ -39,7 +39,7 @@ int EntityEvalInterface::EntityEvalFunction_DefineStringFunction(const std::stri
     return Define<std::string>(name, ver, callback, std::identity());
 }
 
-// ---- variables and lists that these functions read
+// ---- variables and lists that the rules read
 
 void EntityEvalInterface::EvalFunctionGlobalVariable_DefineInt(const std::string& index, int ver, int val) {
     EvalFunctionGenericVariableInt::Instance().Define(index, ver, val);

@@ -20,8 +20,8 @@ public:
     // a point.
     static bool HookCreature(int64_t srchandle, int srcActionID, int64_t dsthandle, int dstActionID,
                              const std::string& HP, bool mount);
-    // Does the same as HookCreature, as soon as both creatures are there and the carrier's model has the point that the
-    // buff names.
+    // Lets the first creature carry the second as soon as both exist and the first one's model has the point that the
+    // buff `buffID` names.
     static void HookCreatureByAddQueue(int64_t src_handle, int src_actionID, int64_t dst_handle, int dst_actionID,
                                        int buffID);
     static bool UnHookCreature(int64_t srchandle, int buffID);

@@ -178,7 +178,7 @@ void EffectInterface::CollectEffect(bool collect) {
     Effects().CollectEffect(collect);
 }
 
-// ---- effects of layers and models
+// ---- effects that are assigned to layers and models
 
 int EffectInterface::GetDowloadEffectOfLayer(int layer) {
     auto found = s_downloadEffectOfLayer.find(layer);

@@ -68,13 +68,14 @@ public:
     static void SetEffectLocal(int handle, const Vec3& pos, const Vec3& rot, const Vec3& scale);
     static void CollectEffect(bool collect);
 
-    // ---- effects of layers and models
+    // ---- effects that are assigned to layers and models
     static void SetDowloadEffectOfLayer(int layer, int effectID) { s_downloadEffectOfLayer[layer] = effectID; }
     static int GetDowloadEffectOfLayer(int layer);  // 0 if none is set
-    // Looks up a body model or, if `bodyPart` is given, an attachment there. Returns nil if it has no such effects.
+    // Returns the ids of a body model's background effects or, if `bodyPart` is given, those of the model for that
+    // part. Returns nil if there are none.
     static std::optional<std::vector<int>> GetModelBackgroundEffectIDs(int modelID, const std::string& bodyPart);
 
-    // Adds operations to widgets that play effects on their children.
+    // Gives the scripts' widgets operations that play effects on their children.
     static void OfferWidgetOperations();
 
     BOOST_DESCRIBE_CLASS(EffectInterface, (),

@@ -36,7 +36,8 @@ public:
     static void SetBehaviorTreeStringValue(SceneObject* go, int group, const std::string& key,
                                            const std::string& value);
     static void SetBehaviorTreeFloatValue(SceneObject* go, int group, const std::string& key, float value);
-    static void ActiveGameObjectsWithTag(const std::string& tag, bool active);  // the children of the tagged objects
+    // activates or deactivates the children of all objects with this tag
+    static void ActiveGameObjectsWithTag(const std::string& tag, bool active);
 
     BOOST_DESCRIBE_CLASS(GameCameras, (),
                          (IsJoyMove, ResetWalkToAngleSet, PlayerSendNextPosToServer, EnablePlayerInput,

@@ -32,7 +32,8 @@ public:
     static void SendAdvanceTipXY(const std::string& message, const Vec3& position, int index);
     static void ClearAdvanceTipXY();
     static void ClearBottomMsgTip();
-    static void ClearSystemMsgTip() { ClearBottomMsgTip(); }  // all other messages are cleared by ClearAllMsg
+    // only clears the message at the bottom; ClearAllMsg clears all messages
+    static void ClearSystemMsgTip() { ClearBottomMsgTip(); }
     static void ClearAllMsg();
 
     // ---- overhead displays

@@ -1,5 +1,5 @@
-// A text mesh on a canvas. For additional materials, such as those of images in the text, it creates children and keeps
-// them.
+// A text mesh on a canvas. Each further material, such as that of images in the text, is drawn by a child object, which
+// is created when it is first needed and then kept.
 #pragma once
 
 #include "engine/ui/Graphic.h"
@@ -38,8 +38,8 @@ private:
     void ShowParts(size_t count);
 };
 
-// Draws one additional material of a text. A copy of the text uses the parts that were copied with it, and another text
-// on the same object uses those that are already there.
+// A child object that draws one additional material of a text. Existing children are reused, also those that were
+// copied together with the text.
 class TextMeshPart : public Graphic {
 public:
     Material& usualLook() override { return look ? *look : Graphic::usualLook(); }

@@ -27,7 +27,8 @@ public:
 protected:
     Mesh* drawnMesh() override { return mesh_.get(); }
     const RectTransform& area() const override { return RectTransform::Of(sceneObject()); }
-    Color baseColor() const override { return Color::white; }  // `color_` is applied at the end, by WriteColors
+    // the mesh is built in white; WriteColors then applies `color_`
+    Color baseColor() const override { return Color::white; }
     void VerticesChanged() override { Note(Shape); }
     void LayoutChanged() override {}
     Material& usualMaterial() override;
@@ -41,7 +42,7 @@ private:
 
     Color color_ = Color::white;
     Strong<Mesh> mesh_;
-    std::vector<Strong<Material>> looks_;  // one for each texture
+    std::vector<Strong<Material>> looks_;  // copies of the text's materials, one for each texture
     size_t shown_ = 0;                     // number of entries in `looks_` that are in use
     Change change_ = None;
 };
