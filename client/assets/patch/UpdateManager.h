@@ -33,7 +33,7 @@ public:
     static inline bool isCheckCRC = true;                // verifies the files of group downloads
     static inline bool isStopDownloadWhenError = false;  // a failed file cancels the rest of its group
     static inline int oldTopVersion = 0;                 // version of the newest list on disk
-    // `collectGarbage` is called whenever this many further files of a group have arrived; never if it is below 1.
+    // Number of files of a group after which `collectGarbage` is called again. Below 1: it is never called.
     static inline int intevalOfGC = -1;
     static inline std::function<void()> collectGarbage;
 
@@ -205,7 +205,7 @@ private:
     std::string m_CDNURL;
     std::vector<std::string> m_rebootAssetBundleList;
     std::optional<double> silentSince_;
-    double lastStall_ = 0;           // real time
+    double lastStall_ = 0;           // real time at which a download last stalled
     std::set<std::string> stalled_;  // files whose last download stalled
     bool m_IsNeedReboot = false;
     bool isFromServer_ = false;  // offered_ came from the server in this run, not from disk

@@ -50,8 +50,8 @@ private:
     std::vector<Ref<Component>> m_BriskBehaviourCache;
 };
 
-// Disables and restores the components that cost time in every frame. If the template comes with these lists
-// (m_IsCachedFromEditor), they are used as they are.
+// Disables and restores the components that cost time in every frame. Their lists can be stored in the template
+// (m_IsCachedFromEditor); otherwise, they are filled when the object is created.
 class PooledComponentCache {
 public:
     bool m_IsCachedFromEditor = false;
