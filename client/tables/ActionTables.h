@@ -9,7 +9,7 @@ namespace client {
 // the server sends it.
 struct buff_effect_extra_prop : RawData<int>, TableRow<buff_effect_extra_prop> {
     bool disableSelection = false,      // true: the creature can't be selected
-        attachEffectWithLayer = false;  // true: the effect's value is how many effects `buffconfig.anyeff_id` shows
+        attachEffectWithLayer = false;  // true: `buffconfig.anyeff_id` is shown as often as the effect's value says
     int abnormalFlag = 0;               // sum of the conditions that the creature gets: 2097152 is stunned, see
                                         // `eAbnormalConditions`
     TABLE("config/rawdata/buff_effect_extra_prop", 4, "2fedbfe5ccd92b8f074d8f6f5c3321ed")

@@ -49,7 +49,8 @@ public:
     // worker thread. A damaged file counts as missing from then on.
     Sequence Verify(std::string path);
     void VerifyNow(const std::string& path);
-    // Call this if a downloaded file turns out to be unreadable. Returns false if another copy was in use.
+    // Marks a downloaded file as damaged, so that it is downloaded again. Returns false if another copy of the file is
+    // in use.
     bool CountAsMissing(const std::string& path, const std::string& reason);
     // Opens the best copy on the device, if the current version can't be downloaded because of `error`. Returns null if
     // there is none.
@@ -107,7 +108,8 @@ public:
     void RevertLocalVersionFile(int group);
     void CreateLocalVersionFile();
 
-    // Return to the files that came with the program: only for the base group, or for everything.
+    // Delete downloaded files, so that the files that came with the program are used: FullReInstall for all groups, the
+    // other two only for the base group.
     void ReInstall(int flag, std::function<void()> callback);
     Sequence PartialReInstall(int flag, std::function<void()> callback);
     Sequence FullReInstall();
