@@ -57,8 +57,8 @@ std::string FormatSize(int64_t size);
 // Rates how well a text matches a search keyword: 100 for each letter in the same position, 40 for a letter found
 // elsewhere, up to 10 for a similar length. 0 means no match.
 int QuickFuzzyString_Impl(std::string_view keyword, std::string_view compareValue);
-// Returns the texts, best match first. With `cullNotMatch`, only texts that match. Without it, all texts, and `input`
-// itself is sorted as well.
+// Sorts `input` by how well the texts match, best match first, and returns a copy. With `cullNotMatch`, `input` stays
+// unchanged, and only the matching texts are returned.
 std::vector<std::string> QuickSearchFuzzyStrings(std::string_view keyword, std::vector<std::string>& input,
                                                  bool cullNotMatch);
 // Returns the indices of the matching texts, best match first.

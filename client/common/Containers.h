@@ -8,8 +8,8 @@
 
 namespace client {
 
-// A map that assets and templates write as {"name": value, ...}. The two lists serve file formats without maps: code
-// that loads or saves such a format must call the two hooks.
+// A map that assets and templates write as {"name": value, ...}. For file formats without maps, it is stored as two
+// lists: call OnBeforeSerialize before saving them and OnAfterDeserialize after loading them.
 template <class K, class V>
 class SerializedDictionary : public OrderedMap<K, V> {
 public:

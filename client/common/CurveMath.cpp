@@ -47,7 +47,8 @@ Quat CurveMath::Normalize(const Quat& q) {
 
 Quat CurveMath::Slerp(const Quat& p, const Quat& q, float t) {
     float c = Dot(p, q), u = 1 - t;
-    if (c + 1 <= 0.00001f) {  // nearly opposite rotations: go through one that is perpendicular to both
+    // nearly opposite rotations: interpolates by way of a rotation that is perpendicular to both
+    if (c + 1 <= 0.00001f) {
         float k0 = std::sin(u * kPi / 2), k1 = std::sin(t * kPi / 2);
         return Sum(Scaled(p, k0), Scaled({-p.y, p.x, -p.w, p.z}, k1));
     }

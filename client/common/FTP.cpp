@@ -21,7 +21,7 @@ std::string In(const std::string& folder, const std::string& name) {
 
 int FTP::Download(const std::string& filePath, const std::string& SaveFileName, const std::string& ftpPath,
                   const std::string& parFileName) try {
-    Server().Download(In(ftpPath, parFileName), In(filePath, SaveFileName));  // also creates the folder
+    Server().Download(In(ftpPath, parFileName), In(filePath, SaveFileName));  // also creates the local folder
     return 0;
 } catch (const std::exception& e) {
     Tell(e.what());

@@ -25,7 +25,7 @@ public:
     void Push(const T& value) {
         calls_.back()->Push(value);
     }
-    // Calls the function with the pushed arguments. The call also ends if the function fails.
+    // Calls the function with the pushed arguments. If the function fails, the caller must not call EndPCall.
     void PCall() {
         try {
             calls_.back()->Run();

@@ -26,7 +26,7 @@ BOOST_DESCRIBE_ENUM(eCompareType, equal, not_equal, greater, greater_equal, less
 
 class ActionEvalVariable {
 public:
-    // `value` may also be a list.
+    // Sets the global value `id`: a single value, or a list for Contains.
     template <class T>
     static void Set(int id, T value) {
         Variables<T>()[id] = std::move(value);
@@ -54,7 +54,7 @@ public:
 
     // Returns whether the creature is a monster whose type is in a global list.
     static bool IsMonsterType(const ICreature& creature, int globalVarID);
-    // Relation to the local player. Both return false if there is none.
+    // Return how the creature is related to the local player. Both return false if there is no local player.
     static bool IsFriendly(const ICreature& creature);
     static bool IsEnemy(const ICreature& creature);
 

@@ -86,7 +86,7 @@ private:
     void Show(CineMapCamera&) override {}
 };
 
-// Starts an animation of the camera's root, which its animator selects by the number of `CompleteAction`.
+// Plays an animation of the camera's root object. The animator gets `CompleteAction` as the number of the animation.
 class SetCameraParamsAction : public CameraAction {
 public:
     enum class eOnBehaviorCompleteAction : int32_t {
@@ -116,7 +116,7 @@ private:
     }
 };
 
-// Shows a vignette. Doesn't end by itself, but with the run.
+// Shows a vignette. The step itself runs until the run is stopped.
 class VignetteCameraAction : public Action {
 public:
     float duration = 0;

@@ -17,8 +17,8 @@
 namespace client {
 namespace {
 
-// Takes as long as the train ride. If the run is stopped, the creature gets off. In any case it ends up near the
-// target.
+// Lets the creature ride a train, and ends with the ride. If the run is stopped, the creature gets off early. In any
+// case, it is placed near the target.
 class OnTrainAction : public Action {
 public:
     ActionVariable<Vec3> TargetPoint;

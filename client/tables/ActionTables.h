@@ -9,7 +9,7 @@ namespace client {
 // the server sends it.
 struct buff_effect_extra_prop : RawData<int>, TableRow<buff_effect_extra_prop> {
     bool disableSelection = false,      // true: the creature can't be selected
-        attachEffectWithLayer = false;  // true: the effect's value is how many effects `buffconfig.anyeff_id` shows
+        attachEffectWithLayer = false;  // true: `buffconfig.anyeff_id` is shown as often as the effect's value says
     int abnormalFlag = 0;               // sum of the conditions that the creature gets: 2097152 is stunned, see
                                         // `eAbnormalConditions`
     TABLE("config/rawdata/buff_effect_extra_prop", 4, "2fedbfe5ccd92b8f074d8f6f5c3321ed")
@@ -26,9 +26,10 @@ struct buff_effect_lua_should_care : RawData<int>, TableRow<buff_effect_lua_shou
 
 // Behaviours that any creature can play, such as dying: an action graph with its parameters.
 struct common_behavior_config : RawData<int>, TableRow<common_behavior_config> {
-    std::string behavior;         // name of the action graph in actions.ab
-    float behaviorTime = 0;       // not used by the client
-    int behaviorLayer = 0;        // 0: in place of the creature's command; 1 or more: on a runner beside it
+    std::string behavior;    // name of the action graph in actions.ab
+    float behaviorTime = 0;  // not used by the client
+    // 0: runs in place of the creature's command; 1 or more: runs at the same time as the command
+    int behaviorLayer = 0;
     SharedList<int> num;          // values of the graph's variables "#N1", "#N2" and so on
     SharedList<std::string> str;  // values of "#S1", "#S2" and so on
     SharedList<float> fval;       // values of "#F0", "#F1" and so on
@@ -51,7 +52,8 @@ struct skill_behavior_config : RawData<int>, TableRow<skill_behavior_config> {
     SharedList<skill_behavior_config_intParam> nParam;
     // Fractions, in the same form: [{"key": "#WAIT", "value": 0.15}, ...].
     SharedList<skill_behavior_config_floatParam> fParam;
-    int behaviorLayer = 0;  // 0: in place of the creature's command; 1 or more: on a runner beside it
+    // 0: runs in place of the creature's command; 1 or more: runs at the same time as the command
+    int behaviorLayer = 0;
     TABLE("config/rawdata/skill_behavior_config", 5, "475f59f9d5a7772d59eb1a41fa9e7cdd")
     BOOST_DESCRIBE_CLASS(skill_behavior_config, (RawData<int>), (behavior, nParam, fParam, behaviorLayer), (), ())
 };

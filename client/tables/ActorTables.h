@@ -32,32 +32,32 @@ struct aiconfig : RawData<int>, TableRow<aiconfig> {
 // Body models. Lengths are metres, bundles are named with their folder ("actor/boar.ab"), and an empty text or list
 // means that the body has no such thing. Scripts may add rows.
 struct charactermodelconfig : RawData<int>, TableRow<charactermodelconfig> {
-    std::string AssetbundleName,              // bundle of the model's template; empty: nothing is seen but the name
-        SkinAB,                               // bundle of the mesh that replaces the template's
-        Material,                             // bundle of its material, or of a list of materials if the file name
-                                              // begins with "mtlls_"
-        FaceAssetbundleName;                  // bundle of the face; players may have another face of their own
-    SharedList<int> Components;               // rows of the table of common attachments that belong to this body
-    SharedList<float> flashArgs,              // flash when hit: [0 colour or 1 rim, seconds to brighten, seconds to
-                                              // fade]
-        RunAnimationPara;                     // not used by the client
-    std::string AnimatorCtrl;                 // bundle of the animator controller that replaces the template's
-    float FadeInTime = 0;                     // not used by the client
-    std::string ShaderConfigName,             // name of a material of the `MaterialConfigLoader` whose shader and
-                                              // values the model takes over
-        IdleEffectGroup;                      // group of effects that always play, by its name in
-                                              // config/lookup/idleEffectGroupData
-    SharedList<strIntData> Effects;           // further effects that always play: [{"sval": node, "ival": effect}, ...]
-    SharedList<float> Position,               // [x, y, z] of the model in place of the template's
-        Rotation,                             // [x, y, z] in degrees
-        Scale,                                // [x, y, z] as factors
-        BillBoardPosition;                    // [x, y, z] of the overhead display while standing
-    std::string UIAssetbundleName;            // not used by the client
-    SharedList<float> Bounds;                 // capsule for taps and collisions: [x, y, z of its centre, radius,
-                                              // height]; needed
+    std::string AssetbundleName,     // bundle of the model's template; empty: nothing is seen but the name
+        SkinAB,                      // bundle of the mesh that replaces the template's
+        Material,                    // bundle of its material, or of a list of materials if the file name
+                                     // begins with "mtlls_"
+        FaceAssetbundleName;         // bundle of the face; players may have another face of their own
+    SharedList<int> Components;      // rows of the table of common attachments that belong to this body
+    SharedList<float> flashArgs,     // flash when hit: [0 colour or 1 rim, seconds to brighten, seconds to
+                                     // fade]
+        RunAnimationPara;            // not used by the client
+    std::string AnimatorCtrl;        // bundle of the animator controller that replaces the template's
+    float FadeInTime = 0;            // not used by the client
+    std::string ShaderConfigName,    // name of a material of the `MaterialConfigLoader` whose shader and
+                                     // values the model takes over
+        IdleEffectGroup;             // group of effects that always play, by its name in
+                                     // config/lookup/idleEffectGroupData
+    SharedList<strIntData> Effects;  // further effects that always play: [{"sval": node, "ival": effect}, ...]
+    SharedList<float> Position,      // position [x, y, z] of the model; replaces the template's
+        Rotation,                    // [x, y, z] in degrees
+        Scale,                       // [x, y, z] as factors
+        BillBoardPosition;           // [x, y, z] of the overhead display while standing
+    std::string UIAssetbundleName;   // not used by the client
+    // capsule for taps and collisions: [x, y, z of its centre, radius, height]; required
+    SharedList<float> Bounds;
     float ShadowScale = 0,                    // size of the round shadow at its feet, as a factor
-        HitRadius = 0,                        // how far from the centre hits show; 0: the capsule's radius
-        HitHeight = 0,                        // height at which hits show; 0: half the capsule's height
+        HitRadius = 0,                        // distance of hit effects from the centre; 0: the capsule's radius
+        HitHeight = 0,                        // height at which hit effects appear; 0: half the capsule's height
         ModelNomalize = 0, UIBodyOffset = 0;  // not used by the client
     int SelectionType = 0;                    // not used by the client
     SharedList<std::string> DropNodesOnLoad;  // places on a body, such as "HP_WING", whose attachments this body

@@ -57,41 +57,43 @@ struct buffconfig : RawData<int>, TableRow<buffconfig> {
                                 // name of a shader variant
         material;               // appearance of the whole body, before `shader`: NAME for
                                 // materialconfig/sharedres/NAME.ab
-    SharedList<int> runanim,    // [animation, pose, animation afterwards] or [..., priority, unused, 1 to
-                                // trigger it, 1 to leave the present one, speed, and leaving and speed of
-                                // the animation afterwards]; -1: none; speeds: 10000 is normal
-        replaceanim,            // [animation, its replacement, animation, its replacement, ...]
-        changeMat;              // groups of materials of the model's `MaterialSwitcher`, by their ids
-    int overheadIcon = 0,       // not used by the client
+    // [animation, pose, animation afterwards]; -1: none. Seven more values are optional: [priority of the pose, unused,
+    // 1 if the pose is a trigger, 1 to interrupt the present animation, speed (10000 is normal), and the last two again
+    // for the animation afterwards]
+    SharedList<int> runanim,
+        replaceanim,       // [animation, its replacement, animation, its replacement, ...]
+        changeMat;         // groups of materials of the model's `MaterialSwitcher`, by their ids
+    int overheadIcon = 0,  // not used by the client
         // effect at the place `anyeff_HP`. For a buff with several layers it is played once per layer, at "NAME_0",
         // "NAME_1" and so on
         anyeff_id = 0;
-    std::string anyeff_HP;                   // place on the body, such as "HP_RH"; empty: at the feet
-    bool anyeff_changeBodyMaterial = false;  // true: that effect changes the materials of the part that `anyeff_HP`
-                                             // names
-    SharedList<int> maskSlots;               // not used by the client
-    bool maskExceptSelf = false;             // not used by the client
-    int buffshowtype = 0;                    // not used by the client
-    bool bufffollowtarget = false;           // not used by the client
-    std::string effect_ballistics;           // flight around the creature for `anyeff_id`, by its name in
-                                             // ballistics.ab; empty: it stays at its place
-    SharedList<int> changeDir;               // turns the creature: [milliseconds, direction in degrees]; only together
-                                             // with something that is seen
-    bool remainWhenStealth = false,          // true: stealth doesn't end what the buff shows
-        forbidReplace = false,               // true: never replaces what another buff shows
-        remainWhenChangeBody = false;        // true: a change of the body doesn't end it; not together with `headeff`,
-                                             // `footeff` or `anyeff_HP`
-    std::string set_effect_guid;             // name by which a skill can take the `anyeff_id` effects and throw them:
-                                             // see `skillaction.get_effect_guid`
-    int disableTurn = 0,                     // 1: the creature can't turn
-        constantEffect = 0;                  // effect that keeps playing while the creature is invisible
-    std::string constantEffectHP;            // its place on the body; empty: at the feet
-    float effectScale = 0;                   // size of the effects, as a factor; 0: as large as the body
-    int animatorSpeed = -1;                  // speed of animations in percent; below 0: unchanged. Only together with
-                                             // something that is seen
-    int cameraBehaviorGroupID = 0;           // not used by the client
-    std::string jsonData;                    // JSON object with further settings: see `BuffJsonData`
-    int freeze_group = 0;                    // 1: lists show whether the buff is paused
+    std::string anyeff_HP;  // place on the body, such as "HP_RH"; empty: at the feet
+    // true: the effect `anyeff_id` changes the materials of the part that `anyeff_HP` names
+    bool anyeff_changeBodyMaterial = false;
+    SharedList<int> maskSlots;      // not used by the client
+    bool maskExceptSelf = false;    // not used by the client
+    int buffshowtype = 0;           // not used by the client
+    bool bufffollowtarget = false;  // not used by the client
+    std::string effect_ballistics;  // flight around the creature for `anyeff_id`, by its name in
+                                    // ballistics.ab; empty: it stays at its place
+    // turns the creature: [milliseconds, direction in degrees]; only works if the buff also shows something on the body
+    SharedList<int> changeDir;
+    bool remainWhenStealth = false,  // true: stealth doesn't end what the buff shows
+        forbidReplace = false,       // true: never replaces what another buff shows
+        // true: what the buff shows stays when the creature changes its body; not together with `headeff`, `footeff` or
+        // `anyeff_HP`
+        remainWhenChangeBody = false;
+    std::string set_effect_guid;   // name by which a skill can take the `anyeff_id` effects and throw them:
+                                   // see `skillaction.get_effect_guid`
+    int disableTurn = 0,           // 1: the creature can't turn
+        constantEffect = 0;        // effect that keeps playing while the creature is invisible
+    std::string constantEffectHP;  // place of `constantEffect` on the body; empty: at the feet
+    float effectScale = 0;         // size of the effects, as a factor; 0: as large as the body
+    // speed of animations in percent; below 0: unchanged. Only works if the buff also shows something on the body
+    int animatorSpeed = -1;
+    int cameraBehaviorGroupID = 0;  // not used by the client
+    std::string jsonData;           // JSON object with further settings: see `BuffJsonData`
+    int freeze_group = 0;           // 1: lists show whether the buff is paused
     TABLE("config/rawdata/buffconfig", 49, "8f520cee9fb884c24733ddeab4f64535")
     BOOST_DESCRIBE_CLASS(buffconfig, (RawData<int>),
                          (groupId, duration, interval, descParam, icon, buffType, effectType, effectId, bigIcon,

@@ -16,15 +16,15 @@ struct alarmconfig : RawData<int>, TableRow<alarmconfig> {
 // Settings of the whole game, in row 0. The client reads a few places on bodies, which are names of nodes in models.
 struct commonconfig : RawData<int>, TableRow<commonconfig> {
     int combo_time = 0;                               // not used by the client
-    std::string HP_TAG_OVERHEAD,                      // for `buffconfig.headeff`
-        HP_TAG_FOOT,                                  // for `buffconfig.footeff` and footsteps
+    std::string HP_TAG_OVERHEAD,                      // place of the effect `buffconfig.headeff`
+        HP_TAG_FOOT,                                  // place of the effect `buffconfig.footeff` and of footsteps
         HP_TAG_HIT, HP_TAG_LH, HP_TAG_RH,             // not used by the client
         HP_TAG_EFFECT, HP_HAIR, HP_HAT, HP_LEFTHAND,  // not used by the client
         HP_RIGHTHAND, HP_WING,                        // not used by the client
         HP_BODY_CAMERA,                               // what the camera of character previews looks at
         HP_MOUNT,                                     // where the rider sits on a mount
         HP_TAG_HALO,                                  // not used by the client
-        HP_TAG_RUNE;                                  // for `buffconfig.runeeff`
+        HP_TAG_RUNE;                                  // place of the effect `buffconfig.runeeff`
     // The columns from here on aren't used by the client.
     SharedList<std::string> TagRenderBody_Parts, TagRenderModel_Parts;
     int ReLiveAttConf_stoneId = 0, ReLiveAttConf_moneyType = 0, ReLiveAttConf_price = 0, ReLiveAttConf_reliveCdTime = 0;
@@ -59,12 +59,12 @@ struct dropexteriorid_outfit_config : RawData<int>, TableRow<dropexteriorid_outf
 struct dropobject_outfit_config : RawData<int>, TableRow<dropobject_outfit_config> {
     SharedList<int> effectID;      // [effect], or [effect of a little money, effect of much money]
     int count = 0,                 // number of coins from which the effect for much money is used
-        displayTime = 0;           // milliseconds until it can be picked up
+        displayTime = 0;           // milliseconds until the drop can be picked up
     SharedList<float> Bounds;      // capsule for taps, in metres: [x, y, z of its centre, radius, height]; empty: the
                                    // usual size
     int quality_effect = 0;        // second effect that shows the quality; 0: none
     SharedList<int> trace_effect,  // [effect] that follows the drop on its flight to the player
-        hit_effect;                // [effect] where it arrives
+        hit_effect;                // [effect] where the drop reaches the player
     bool enable_name_hud = false,  // not used by the client
         enable_pick_hud = false;   // not used by the client
     std::string jsonData;          // not used by the client

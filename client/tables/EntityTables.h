@@ -58,14 +58,14 @@ private:
 
 // When names and health bars are shown over the heads of each kind of entity. The id is the kind, as in
 // `entityscriptoptions`. Flags: 0 as the game's settings say, 1 never, 2 always, 3 when hurt, 4 when the health
-// changes, 5 when selected, 6 as 3 and 5, 7 as 4 and 5.
+// changes, 5 when selected, 6 when hurt or selected, 7 when the health changes or when selected.
 struct entity_hud_option : RawData<int>, TableRow<entity_hud_option> {
     int name_flag = 0,  // when the name is shown
         hp_flag = 0;    // when the health bar is shown
-    // Exceptions: [{"id": `monstertype.type`, "name_flag": 2, "hp_flag": 2}, ...].
+    // Exceptions for ranks of monsters: [{"id": `monstertype.type`, "name_flag": 2, "hp_flag": 2}, ...].
     SharedList<entity_hud_option_mt_conf> monster_type_conf;
-    // Exceptions for single monsters or NPCs, in the same form, with their ids. They take precedence over
-    // `monster_type_conf`.
+    // Exceptions for single monsters or NPCs: like `monster_type_conf`, but "id" is that of the monster or NPC. They
+    // take precedence over `monster_type_conf`.
     SharedList<entity_hud_option_entity_conf> entity_conf;
     bool hide_when_dead = false;  // true: hides name and health bar as soon as the creature dies
     std::string jsonData;         // not used by the client
@@ -117,7 +117,7 @@ struct monsterconfig : RawData<int> {
         entityType = 0, createEffect = 0,  // not used by the client
         delayRemove = 0,                   // milliseconds that the dead body stays
         moveSpeed = 0,                     // centimetres a second
-        volume = 0,                        // radius: 1 half a metre, 2 one and a half, 3 two and a half ...
+        volume = 0,                        // size class: 1 is a radius of 0.5 metres, 2 of 1.5, 3 of 2.5 ...
         selectionScale = 0,                // size of the ring that marks it as the target, in percent
         bornBehavior = 0,                  // behaviour when it appears; 0: none
         deadBehavior = 0,                  // behaviour when it dies
@@ -128,14 +128,15 @@ struct monsterconfig : RawData<int> {
     bool isBaiShi = false;                 // true: always dies by `deadBehavior`, whatever the skill that kills it does
     int dropDelay = 0,                     // milliseconds until its drops appear
         showlevel = 0;                     // 1: the name shows the level
-    SharedList<int> falseDrop;             // how money drops: [2, milliseconds until it is picked up], [0, x, z,
-                                           // milliseconds] in one heap up to x and z centimetres aside, or [1, x, z,
-                                           // least, most, milliseconds] in heaps of that many coins; empty: as [2]
-    int footEffect = 0;                    // effect that always plays at its feet; 0: none
-    std::string shader;                    // not used by the client
-    SharedList<int> clientBornBuff;        // rows of `buffconfig` that it always has
-    int lootRange = 0,                     // see the column in `sceneconfig`; 0: the map's value
-        lootCD = 0;                        // see the column in `sceneconfig`; 0: the map's value
+    // How money drops: [2, delay] as a single drop beside the monster; [0, x, z, delay] as a single drop, up to x and z
+    // centimetres away; [1, x, z, least, most, delay] as several drops with `least` to `most` coins each. The delay is
+    // the milliseconds until the money is picked up. Empty: like [2].
+    SharedList<int> falseDrop;
+    int footEffect = 0;              // effect that always plays at its feet; 0: none
+    std::string shader;              // not used by the client
+    SharedList<int> clientBornBuff;  // rows of `buffconfig` that it always has
+    int lootRange = 0,               // see the column in `sceneconfig`; 0: the map's value
+        lootCD = 0;                  // see the column in `sceneconfig`; 0: the map's value
 
     static constexpr int MAXKEY = 28, SPLITTER = 1;
     static constexpr const char* CRC = "2c513ab20c139be224d414768029d08d";
@@ -233,10 +234,10 @@ struct camera_config : RawData<int>, TableRow<camera_config> {
 struct teleportconfig : RawData<int>, TableRow<teleportconfig> {
     int fromSceneid = 0,       // map that the teleport is on
         posx = 0,              // place that the player steps on: x
-        posy = 0,              // z
+        posy = 0,              // place that the player steps on: z
         toSceneid = 0,         // map that the teleport leads to; may be the same
         toPosx = 0,            // place where the player arrives: x
-        toPosy = 0;            // z
+        toPosy = 0;            // place where the player arrives: z
     SharedList<int> areaid,    // [area that it starts in, area that it leads to]: numbers of the walkable areas of the
                                // maps
         connectidNodes;        // not used by the client
@@ -244,10 +245,10 @@ struct teleportconfig : RawData<int>, TableRow<teleportconfig> {
                                // 0: arrives at once
         changebehaviorid = 0,  // the player's behaviour on the way while disguised; 0: `behaviorid`
         posType = 0;           // 2: works when the player steps on it
-    float clientRange = 0;     // how near the player has to come: the squared distance in metres; more than 6 counts as
-                               // 6
-    int cameraYaw = 0;         // direction of the camera afterwards in degrees; -1: unchanged
-    std::string jsonData;      // not used by the client
+    // The teleport starts if the squared distance to the player, in metres, is below this value and below 6.
+    float clientRange = 0;
+    int cameraYaw = 0;     // direction of the camera afterwards in degrees; -1: unchanged
+    std::string jsonData;  // not used by the client
     TABLE("config/rawdata/teleportconfig", 15, "48f67c610c6df86b1215b1b014697349")
     BOOST_DESCRIBE_CLASS(teleportconfig, (RawData<int>),
                          (fromSceneid, posx, posy, toSceneid, toPosx, toPosy, areaid, connectidNodes, behaviorid,

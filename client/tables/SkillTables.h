@@ -70,14 +70,14 @@ struct skillaction : RawData<int>, TableRow<skillaction> {
         hiteff,                           // effect on the targets: [effect] or [placement, effects of which one is
                                           // drawn]; placement 0 in the air, 1 on the ground, 2 follows the target, 3
                                           // turned to the caster, 4 turned at random
-        effid_arrive;                     // effect where the flight ends, in the same form. If a target is hit,
-                                          // `hiteff` is played instead
-    std::string jsonData;                 // JSON object; the client reads `effact_reverse` (true: `hiteff` also plays
-                                          // on the caster, as when something is drawn from the targets),
-                                          // `ballistics_count` (how many fly) and `ballistics_arrive_count` (how many
-                                          // of them show `effid_arrive`)
-    int resultType = 0;                   // what it does: 17 jump forward, 200 channelled skill, 210 combo; other
-                                          // values are up to the server
+        // effect where the flight ends, in the same form as `hiteff`. If a target is hit, `hiteff` is played instead
+        effid_arrive;
+    std::string jsonData;  // JSON object; the client reads `effact_reverse` (true: `hiteff` also plays
+                           // on the caster, as when something is drawn from the targets),
+                           // `ballistics_count` (how many fly) and `ballistics_arrive_count` (how many
+                           // of them show `effid_arrive`)
+    int resultType = 0;    // what it does: 17 jump forward, 200 channelled skill, 210 combo; other
+                           // values are up to the server
     TABLE("config/rawdata/skillaction", 36, "ed8d4e4f58f0df33f6198f04d82ad621")
     BOOST_DESCRIBE_CLASS(skillaction, (RawData<int>),
                          (rangeCenter, centerOffset, rangeType, RangeParam, hitRate, holyRate, relation, fConds, sConds,
@@ -92,12 +92,12 @@ struct skillaction : RawData<int>, TableRow<skillaction> {
     int ballistics_count = 0, ballistics_arrive_count = 0;
     Vec3 startPos;
 
-    struct LazyRuntimeData {  // metres
+    struct LazyRuntimeData {  // distances in metres, computed from the row
         float castDistance, affectDistance, AICastAndAffectDistance, castAndAffectDistance;
     };
 
     void DoneRead(const std::string& fileUrl);
-    // Computed on first use.
+    // Returns the distances, which are computed on first use.
     const LazyRuntimeData& lazyRuntimeData();
     float castDistance() { return lazyRuntimeData().castDistance; }
     float affectDistance() { return lazyRuntimeData().affectDistance; }
@@ -116,7 +116,7 @@ private:
 
 struct chargedSkillInfo {
     int skillid;
-    float skillduetime;  // seconds from the start of charging
+    float skillduetime;  // seconds from the start of charging until this skill is reached
 };
 
 // Skills: when one can be cast, and how its caster moves. Lists "by level" have a value for each level from 1 on.
@@ -131,7 +131,7 @@ struct skillconfig : RawData<int>, TableRow<skillconfig> {
         needTarget = 0;
     SharedList<int> AITags;  // what automatic fighting uses it for: 1 and 2 attacks, 10 heals, 11 and 12
                              // save a life, 14 removes harmful buffs, 20 teleport, 22 dash
-    int AIPriority = 0,      // automatic fighting takes the smallest first
+    int AIPriority = 0,      // automatic fighting prefers the skill with the smallest value
         AITargetType = 0,    // not used by the client
         textFlow = 0,        // number of the banner that names the skill when it is used, from 1; 0:
                              // none
@@ -207,7 +207,7 @@ struct skillconfig : RawData<int>, TableRow<skillconfig> {
     bool IsChargeSkill() const { return bool(spellTime); }
     bool DontCheckCommonCD() const { return notCheckCommonCd == 1; }
 
-    int GetCDTime(int level) const;  // milliseconds; `level` counts from 0
+    int GetCDTime(int level) const;  // returns the cooldown in milliseconds; `level` counts from 0
     float GetCDTimeWithLatency(int level) const { return GetCDTimeMSECWithLatency(GetCDTime(level)); }
     static float GetCDTimeMSECWithLatency(int cdtime) { return cdtime * 0.001f + CoolDownLatency; }
     // Charge skills: GetChargeTime returns the seconds for one stage, and ParseChargeTime appends each stage with the
@@ -235,7 +235,8 @@ private:
     std::vector<int> m_Relations;
     int m_TargetMax = -1;
     std::unordered_map<int, std::vector<float>> ActionDelayRet;
-    std::map<std::pair<int, int>, std::vector<int>> m_SkillActionValueDictionary;  // by level and result type
+    // values that the scripts returned, by level and result type
+    std::map<std::pair<int, int>, std::vector<int>> m_SkillActionValueDictionary;
 };
 
 // Effects and sounds of each skill, which stay in memory while the player has the skill. The id is the skill's.

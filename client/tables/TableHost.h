@@ -14,7 +14,7 @@ struct TableHost {
     static inline std::function<std::optional<std::vector<int>>(int skill, int resultType, int level)>
         GetSkillActionValue;
 
-    // Skills. Distances are in metres.
+    // Data and settings for skills. Distances are in metres.
     static inline std::function<skillaction*(int id)> GetSkillAction;
     static inline std::vector<int> s_AIHarmTags, s_AIHealTags;
     static inline bool supportChannelSkill = false, supportComboSkill = false;

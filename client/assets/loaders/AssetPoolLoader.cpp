@@ -103,7 +103,7 @@ void AssetPoolLoader::CreatePrefabPool(SpawnPool& pool, const std::string& prefa
     // bundle's.
     if (PrefabPool* known = pool.GetPrefabPool(newPrefab)) {
         known->otherNames.push_back(prefabName);
-        return pool.SetupPrefabPool(*known);  // there may already be settings for the new name
+        return pool.SetupPrefabPool(*known);  // culling settings may have been requested under the new name already
     }
     if (!pool.prefabPoolCreator)
         throw InvalidOperation(fmt::format(

@@ -63,7 +63,8 @@ public:
 private:
     std::string m_Poolname;
     eABLoadPriority m_Priority;
-    // belongs to the pending request, which is ignored when this is replaced or destroyed
+    // Identifies the latest request. When it is replaced or destroyed, objects of earlier requests return to the pool
+    // as soon as they arrive.
     std::shared_ptr<char> m_Latest;
 };
 

@@ -64,12 +64,13 @@ private:
 
     AssetRefHolder holder_;
     Strong<Asset> asset_;
-    std::shared_ptr<char> latest_;  // belongs to the pending load, which is ignored when this is replaced or destroyed
+    // Identifies the latest load. When it is replaced or destroyed, the results of earlier loads are ignored.
+    std::shared_ptr<char> latest_;
 };
 using AssetRefGameObjectLoader = AssetRefLoaderGeneric<Template>;
 using AssetRefMaterialLoader = AssetRefLoaderGeneric<Material>;
 
-// Several loaders, each with an id.
+// Loads and holds several assets, each under an id that the owner chooses.
 template <class T>
 class AssetMultiRefHolder {
 public:
@@ -111,13 +112,13 @@ public:
                          SpriteLoadOptions options = {});
     void LoadIconAsset(UIImage& image, const std::string& iconName, SpriteLoadOptions options = {});
     void UnloadAssetRef(const UIImage& image);
-    // Ignores the pending icon.
+    // Cancels loading the icon for the image of this object.
     void TryStopLoadIcon(const SceneObject& childNode);
     void OnDespawn() { slots_.OnDespawn(); }
 
 private:
     std::function<void(Sprite*)> Show(UIImage& image, SpriteLoadOptions options) const;
-    // sprites by the instance id of their image, icons by that of the image's scene object
+    // Key: for sprites the instance id of the image, for icons the instance id of the image's scene object.
     AssetMultiRefHolder<Sprite> slots_;
 };
 

@@ -20,7 +20,8 @@ void BudgetQueue::Update() {
             LogException(e, Describe());
         }
     } while (++done < most && int(Time::Milliseconds() - start) <= milliseconds && size_t(done) < m_Requests.size());
-    // Removed in one step, so that the queue reuses its memory when it becomes empty.
+    // Removes the processed items in one step. If the queue becomes empty this way, it keeps some memory for the next
+    // items.
     m_Requests.erase(m_Requests.begin(), m_Requests.begin() + done);
 }
 

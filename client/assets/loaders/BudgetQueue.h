@@ -22,7 +22,7 @@ private:
     std::deque<std::function<void()>> m_Requests;
 };
 
-// Queues callbacks that copy the templates they get.
+// Queues callbacks that receive a loaded template and copy it.
 class AssetGameObjectInstantiateProcessor : public BudgetQueue {
 public:
     BOOST_DESCRIBE_CLASS(AssetGameObjectInstantiateProcessor, (Component), (), (), ())

@@ -32,14 +32,16 @@ public:
 protected:
     explicit PreloadAssetLoaderBase(const char* spawnPoolName);
     void Preload(const std::vector<int>& ids);
-    // Loads the assets of an id. Returns the names by which the spawn pool knows them, or nothing if the id is unknown.
+    // Loads the assets of a model or effect. Returns the names by which the spawn pool knows them, or nothing if the id
+    // is unknown.
     virtual std::optional<std::vector<std::string>> Warm(int id) = 0;
     const std::string spawnPoolName;
 
 private:
     // Releases the assets that are no longer wanted, and returns the ids that still have to be loaded.
     std::vector<int> FilterWantLoadIds(std::vector<int> wanted) const;
-    std::map<int, std::vector<std::string>> idWithPrefabPoolDic;  // only what the latest call has loaded
+    // names of the preloaded templates, by model or effect id
+    std::map<int, std::vector<std::string>> idWithPrefabPoolDic;
 };
 
 class PreloadModelAssetLoader : public PreloadAssetLoaderBase, public Singleton<PreloadModelAssetLoader> {
@@ -69,7 +71,7 @@ public:
     static void Remove(int groupID);
 
 private:
-    // keeps the models loaded; effects are only preloaded once
+    // Objects that keep the group's models loaded. Effects need none, since they are only preloaded once.
     using AssetPreloadGroup = std::vector<std::shared_ptr<void>>;
     static inline int s_groupKey = 0;
     static inline std::map<int, AssetPreloadGroup> mPreloadGroups;

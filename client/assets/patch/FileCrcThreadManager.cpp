@@ -21,7 +21,8 @@ FileCrcRequest FileCrcThreadManager::GetFileCrcRequest(const std::string& filena
     request.reading_ = std::make_shared<FileCrcRequest::Reading>();
     request.reading_->filename = filename;
     running = request.reading_;
-    // The job has only a weak reference to the result, so that a read that nobody waits for isn't listed as running.
+    // The job has only a weak reference to the result. So the result expires, and the read is no longer shared, when
+    // all requests for it are gone.
     request.reading_->job =
         ThreadPool::Shared().Start([reading = std::weak_ptr(request.reading_), filename](const Job& job) {
             int64_t sum = 0;

@@ -12,7 +12,8 @@
 
 namespace client {
 
-// Path of the stored checksums. The file has one line per read; if a file was read several times, the last line counts.
+// Path of the file that stores the checksums, one per line. If it has several checksums for the same file, the last one
+// counts.
 static std::string Record() {
     return JoinPath(GamePath::writableAssetBundlePath, FileSums::record);
 }
@@ -67,8 +68,8 @@ bool FileSums::IsUnchanged(const std::string& file) const {
     return found != known_.end() && Read(file).crc == found->second.crc;
 }
 
-// Reads the files on worker threads. These also look which files exist, since even that takes some time for thousands
-// of files.
+// Reads the files on worker threads. These threads also check which files exist, since even that takes some time for
+// thousands of files.
 Sequence FileSums::Learn(FileSums* self, std::vector<AssetBundleInfoPtr> files, bool anew) {
     struct Work {
         std::vector<AssetBundleInfoPtr> files;

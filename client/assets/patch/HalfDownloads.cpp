@@ -23,9 +23,8 @@ std::string LineOf(const AssetBundleInfo& info) {
     return fmt::format("{} {}", info.crc, info.filePath);
 }
 
-// Folders of older clients have no record. There, a file only counts as a download if it can hardly be anything else:
-// it begins like an archive, and its name is that of an offered bundle with a complete checksum. The minimum length
-// rules out dates.
+// Recognises interrupted downloads of older clients, which kept no record of them. To be safe, the file must begin like
+// a ZIP archive, and its name must end with a checksum of at least 9 digits, since a shorter number could be a date.
 bool IsBegunBundle(const fs::path& file, std::string_view checksum) {
     if (checksum.size() < 9 || !ParseNumber<uint32_t>(checksum) || !fs::is_regular_file(fs::symlink_status(file)))
         return false;
@@ -91,7 +90,8 @@ std::optional<Begun> Parse(const std::string& line) {
     return Begun{bundle, *crc, KilnWebRequestFileDownloader::TemporaryPath(WritableBundlePath(bundle), *crc)};
 }
 
-// Returns whether a file was removed.
+// Removes the file of a recorded download that no relevant release contains any more. Returns whether a file was
+// removed.
 bool RemoveIfOutdated(const std::string& line, const HalfDownloads::Releases& releases) {
     const std::optional<Begun> begun = Parse(line);
     return begun && !IsRunning(line) && !IsListed(releases, begun->bundle, begun->crc) && fs::remove(begun->half);

@@ -19,7 +19,7 @@ Sequence KilnWebRequestFileDownloader::SendWebRequest(std::shared_ptr<KilnWebReq
     for (;;) {
         self->error.clear();
         self->begun_ = 0;
-        // An earlier attempt may have been interrupted after the last byte.
+        // The file may be complete already, if an earlier attempt was interrupted after the last byte.
         const bool isHere = isTested && self->supportDownloadResume && fs::is_regular_file(fs::symlink_status(file)) &&
                             self->CheckLength(file).empty();
         if (!isHere) co_await Fetch(self);

@@ -10,7 +10,7 @@
 namespace client {
 
 struct FileAssetInfo {
-    static constexpr int32_t damaged = -1;  // version of a file that exists, but whose contents match no list
+    static constexpr int32_t damaged = -1;  // recorded instead of a version if the file's contents match no list
 
     int32_t version = 0;
     int32_t group = 0;

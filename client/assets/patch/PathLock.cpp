@@ -15,9 +15,9 @@ bool PathLock::Share() {
     return false;
 }
 
-// Takes the exclusive lock. Changing a shared lock into an exclusive one releases it for a moment. So that nobody else
-// can take it then, every client that wants a folder exclusively first locks the parent folder. Single files don't need
-// this, since they are never shared.
+// Takes the exclusive lock. A shared lock has to be released for a moment before it becomes exclusive. So that no other
+// client takes it in that moment, each client locks the parent folder first. Single files don't need this, since their
+// locks are never shared.
 bool PathLock::TakeAlone() {
     if (isAlone_) return true;
     PathLock turn(WithoutLastSlash(path_).parent_path().string());

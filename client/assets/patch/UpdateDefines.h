@@ -22,9 +22,9 @@ public:
     static constexpr const char* local_filename = "localFileListVersion.bytes";
     static constexpr const char* baseBundleName = "base.ab";
 
-    static inline bool IsSaveAsJson = false;  // writes readable copies beside the lists
+    static inline bool IsSaveAsJson = false;  // also saves each file list as readable JSON
     static inline bool UpdateLog = false;
-    static inline bool UpdateLogFile = false;  // also writes to "updatelog.txt"
+    static inline bool UpdateLogFile = false;  // also writes the update log to "updatelog.txt"
     static inline bool enableLogKilnWebRequestError = false;
     static inline int webRequestTimeout = 30;  // seconds
     static inline int downloadFileListManifestTimeout = 120;

@@ -43,9 +43,8 @@ std::optional<int> UpdateManager::GetLocalFileVersion(std::string_view path) con
     return local ? std::optional(local->version) : std::nullopt;
 }
 
-// Throws if a download to this path would replace one of the game's own files. Ignores upper and lower case, as some
-// file systems do. A download also replaces a folder at its target, or a file at the path of its parent folder, so the
-// paths may overlap only partly.
+// Throws if a download to this path would replace one of the game's own files. This is also the case if the path is a
+// folder that contains such a file, or lies below such a file. Ignores upper and lower case, as some file systems do.
 void UpdateManager::RefuseOwnFile(const std::string& target) const {
     const std::string name = WithoutLastSlash(fs::path(target).lexically_normal())
                                  .lexically_relative(GamePath::writableAssetBundlePath)
@@ -58,7 +57,8 @@ void UpdateManager::RefuseOwnFile(const std::string& target) const {
     };
     constexpr std::array records{UpdateDefines::local_filename, FileSums::record, HalfDownloads::record};
     bool isOwn = std::ranges::any_of(records, isIt) || ToLower(name).starts_with("assetbundleserverinfo") ||
-                 (!name.empty() && name.find_first_not_of("./") == name.npos);  // the folder itself, or one above it
+                 // the path is the bundle folder itself or a folder above it
+                 (!name.empty() && name.find_first_not_of("./") == name.npos);
     for (const AssetBundleInfoList* list : {&internal_, &external_, &offered_, &lastWhole_})
         isOwn = isOwn || std::ranges::any_of(list->entries(), isIt, &AssetBundleInfo::filePath);
     if (isOwn)

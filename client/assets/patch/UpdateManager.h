@@ -33,7 +33,7 @@ public:
     static inline bool isCheckCRC = true;                // verifies the files of group downloads
     static inline bool isStopDownloadWhenError = false;  // a failed file cancels the rest of its group
     static inline int oldTopVersion = 0;                 // version of the newest list on disk
-    // `collectGarbage` is called whenever this many further files of a group have arrived; never if it is below 1.
+    // Number of files of a group after which `collectGarbage` is called again. Below 1: it is never called.
     static inline int intevalOfGC = -1;
     static inline std::function<void()> collectGarbage;
 
@@ -49,7 +49,8 @@ public:
     // worker thread. A damaged file counts as missing from then on.
     Sequence Verify(std::string path);
     void VerifyNow(const std::string& path);
-    // Call this if a downloaded file turns out to be unreadable. Returns false if another copy was in use.
+    // Marks a downloaded file as damaged, so that it is downloaded again. Returns false if another copy of the file is
+    // in use.
     bool CountAsMissing(const std::string& path, const std::string& reason);
     // Opens the best copy on the device, if the current version can't be downloaded because of `error`. Returns null if
     // there is none.
@@ -107,7 +108,8 @@ public:
     void RevertLocalVersionFile(int group);
     void CreateLocalVersionFile();
 
-    // Return to the files that came with the program: only for the base group, or for everything.
+    // Delete downloaded files, so that the files that came with the program are used: FullReInstall for all groups, the
+    // other two only for the base group.
     void ReInstall(int flag, std::function<void()> callback);
     Sequence PartialReInstall(int flag, std::function<void()> callback);
     Sequence FullReInstall();
@@ -205,7 +207,7 @@ private:
     std::string m_CDNURL;
     std::vector<std::string> m_rebootAssetBundleList;
     std::optional<double> silentSince_;
-    double lastStall_ = 0;           // real time
+    double lastStall_ = 0;           // real time at which a download last stalled
     std::set<std::string> stalled_;  // files whose last download stalled
     bool m_IsNeedReboot = false;
     bool isFromServer_ = false;  // offered_ came from the server in this run, not from disk

@@ -71,7 +71,7 @@ AssetBundleInfoList UpdateManager::ReadResourceInfoListExternal() {
             LogException(e, "ReadResourceInfoListExternal");
             LogError("ReadResourceInfoListExternal Failed try to load from Internal");
             std::error_code stays;
-            fs::remove_all(path, stays);  // the folder may be read-only
+            fs::remove_all(path, stays);  // errors are ignored, since the folder may be read-only
         }
     }
     AppDataModel::SetVersionJsonByKey(AppDataModel::INSTALL_FLAG_KEY, 1);

@@ -59,7 +59,7 @@ void UpdateManager::ReInstall(int flag, std::function<void()> callback) {
 Sequence UpdateManager::PartialReInstall(int flag, std::function<void()> callback) {
     int version = AppDataModel::GetAppResourceVersion();
     LogUpdate("DOReInstall flag = {} version = {}", flag, version);
-    if (internal_.entries().empty()) {  // during an installation, nothing has been read yet
+    if (internal_.entries().empty()) {  // during an installation, the file lists haven't been read yet
         co_await ReadResourceInfoListInternal(false);
         LoadLocalVersionFile(AbsoluteLocalABInfoFile(), m_LocalVersion);
         co_await ReadReleases();

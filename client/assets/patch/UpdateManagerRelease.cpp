@@ -50,8 +50,8 @@ bool UpdateManager::KeepRelease(const std::vector<std::string>& needed) {
     if (!PickRelease()) PlayWhatIsLeft();
     isKept_ = true;
     if (std::ranges::all_of(needed, isHere)) return true;
-    // Otherwise, the files that came with the program are used if they contain the whole game, though in an older
-    // version.
+    // Some needed files are missing. Uses the files that came with the program if they contain the whole game, though
+    // in an older version.
     if (!IsTrueOfBase(lastWhole_, [this](auto& info) { return internal_.Find(info.filePath) != nullptr; }))
         return false;
     folder_.Release();

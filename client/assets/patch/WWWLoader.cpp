@@ -19,8 +19,8 @@ void WWWLoader::StartLoad(const Entry& entry) {
     StartSequence(Download(entry));
 }
 
-// Returns whether the file still has to be downloaded. If a newer list has arrived since the request, this applies to
-// its version of the file.
+// Returns whether the file still has to be downloaded. If a newer file list has arrived since the request, checks the
+// version in that list.
 bool WWWLoader::IsNeeded(WWWLoaderEntry& entry) const {
     const AssetBundleInfoPtr asked = entry.dlcInfo;
     // Files with an address of their own aren't in the server's list.

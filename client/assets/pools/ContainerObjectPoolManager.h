@@ -16,7 +16,8 @@ public:
 
 class ContainerObjectPoolManager : public Component {
 public:
-    Ref<TransformPool> EntityPool;  // a derived class that distinguishes entity kinds; see client/entity
+    // holds an instance of a derived class that distinguishes entity kinds; see client/entity
+    Ref<TransformPool> EntityPool;
     Ref<TransformIntKeyPool> EffectObjectPool;
 
     static ContainerObjectPoolManager* Instance() { return instance_.get(); }

@@ -44,8 +44,8 @@ public:
 
     // Destroys the unused copies of all templates that have `cullSelfWhenEmpty`.
     static void ClearDespawned();
-    // Does the same. With `cullSelf` it first sets `cullSelfWhenEmpty` for all templates of the named pools, or of all
-    // pools if the list is empty.
+    // Like ClearDespawned. If `cullSelf` is true, it first sets `cullSelfWhenEmpty` for all templates of the named
+    // pools, or of all pools if the list is empty.
     static void ForceClearDespawned(bool cullSelf, const std::vector<std::string>& cullSelfPoolNames);
     // Does the same as ClearDespawned, but only for the `releaseCount` least recently used templates.
     static void SearchOldPrefabPoolAndClear(int releaseCount);

@@ -49,7 +49,7 @@ void PooledAsset::Respawn() {
     m_IsSpawned = true;
     const uint32_t count = ++m_SpawnCount;
     RemoveDead(m_RuntimeComponents);
-    if (m_RuntimeComponents.empty()) {  // the pool has replaced the components
+    if (m_RuntimeComponents.empty()) {  // the pool has replaced the components, so the new ones are collected
         PooledAsset::OnCreate(*m_SpawnPool);
         m_SpawnCount = count;
         return;

@@ -49,7 +49,7 @@ public:
     virtual ~PooledAsset() = default;
     virtual void OnCreate(SpawnPool& pool);
     virtual void Respawn();
-    virtual void Despawn();  // does nothing if it has already returned
+    virtual void Despawn();  // returns the object to its pool, unless it is there already
     virtual void OnDestroy();
 
     SceneObject& gameObject() const { return m_Transform->sceneObject(); }
@@ -143,7 +143,7 @@ protected:
     void SetVisible_Impl(bool visible) override { sceneObject().SetActive(visible); }
 };
 
-// What the code for models and their appearance needs from a pooled attachment.
+// Interface through which the code for character models uses pooled attachments.
 class IAttachmentPooledAsset {
 public:
     virtual ~IAttachmentPooledAsset() = default;

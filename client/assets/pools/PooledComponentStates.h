@@ -23,7 +23,7 @@ public:
 private:
     struct ComponentState {
         Ref<Component> component;
-        bool initialState;  // enabled; for particle systems: emitting
+        bool initialState;  // whether the component was enabled or, for a particle system, was emitting
     };
     std::vector<ComponentState> m_ComponentState;
 };
@@ -50,8 +50,8 @@ private:
     std::vector<Ref<Component>> m_BriskBehaviourCache;
 };
 
-// Disables and restores the components that cost time in every frame. If the template comes with these lists
-// (m_IsCachedFromEditor), they are used as they are.
+// Disables and restores the components that cost time in every frame. Their lists can be stored in the template
+// (m_IsCachedFromEditor); otherwise, they are filled when the object is created.
 class PooledComponentCache {
 public:
     bool m_IsCachedFromEditor = false;
@@ -63,7 +63,7 @@ public:
     void OnDestroy();
     void SetEnable(bool flag);  // enabling an animator resets its parameters
 
-    void AddBriskScript(const Component& component);  // only scripts with per-frame functions
+    void AddBriskScript(const Component& component);  // ignores scripts without per-frame functions
     void AddParticleSystem(const Component& component);
     void AddAnimator(const Component& component);
     void OnInitializeEditorOnly(const Component& component);

@@ -43,7 +43,8 @@ public:
     const Ref<Transform> prefab;
     std::string prefabPoolName;
     std::vector<std::string> otherNames;  // further names by which the template can be found
-    bool staysWhenEmpty = false;          // for templates that don't come from a bundle: nobody would load them again
+    // for templates that can't be loaded again, since they don't come from a bundle
+    bool staysWhenEmpty = false;
 
     PrefabPoolConfig culling{.cullDespawned = false, .cullAbove = 50, .cullDelay = 60, .cullSelfWhenEmpty = false};
     void SetupCulling(const PrefabPoolConfig& config);

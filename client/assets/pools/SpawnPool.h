@@ -87,8 +87,8 @@ public:
     void SetupPrefabPool(PrefabPool& pool) const;
     void ClearRuntimePrefabPoolConfigOfPrefab();
 
-    // Destroys the unused copies of all templates that have `cullSelfWhenEmpty`. `cullSelf` sets that for all templates
-    // first.
+    // Destroys the unused copies of all templates that have `cullSelfWhenEmpty`. If `cullSelf` is true, it first sets
+    // `cullSelfWhenEmpty` for all templates.
     void ClearDespawned(bool cullSelf = false);
     void ClearDespawned(PrefabPool& pool);
 

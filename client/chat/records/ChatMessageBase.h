@@ -41,7 +41,7 @@ public:
     void Reset(eChatMessageType flag);
 
     ChatActorInfo* actorInfo() const { return _actorInfo.get(); }
-    CountedPtr<ChatActorInfo> sender() const { return _actorInfo; }  // for scripts
+    CountedPtr<ChatActorInfo> sender() const { return _actorInfo; }  // like actorInfo, for scripts
     void SetActorInfo(CountedPtr<ChatActorInfo> sender) { _actorInfo = std::move(sender); }
     IChatMessageJsonData* GetJsonData() const override { return _actorInfo ? &_actorInfo->safeJsonData() : nullptr; }
     std::string receiveTimeText() const { return receiveTime.Text(); }
@@ -76,7 +76,7 @@ class SystemMessage final : public ChatMessageBase {
 public:
     int16_t show_pos = 0;  // where notices of this type are shown
     std::string msg;
-    int type = 0;  // 0 to 255
+    int type = 0;  // type of the notice, 0 to 255
 
     // Takes a notice from the pool. Its type `sp` must be 0 or a configured type; otherwise this throws KeyNotFound.
     static CountedPtr<SystemMessage> Create(uint8_t sp, const std::string& m, const std::string& jsonstr);

@@ -8,7 +8,7 @@ namespace client {
 // A type of system notice.
 struct NoticeType {
     static constexpr int16_t inDialog = 0x10, inChat = 0x20;  // bits of Pos
-    static constexpr int tip = 2;                             // value of Title for hints; all others are notices
+    static constexpr int tip = 2;                             // notices with this Title are hints
 
     int Type = 0, Title = 0;
     int16_t Pos = 0;

@@ -14,7 +14,7 @@
 
 namespace client {
 
-// Resets a record that is returned to its pool, so that its next user gets a new one.
+// Destroys a pooled record and constructs it anew in the same memory, so that all fields have their defaults.
 template <class Record>
 void MakeAnew(Record& record) {
     std::destroy_at(&record);

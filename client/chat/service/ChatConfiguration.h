@@ -22,7 +22,8 @@ public:
 
     static VisiableChatChannel* FindChannel(int channel);
 
-    // Adds channels to the existing ones. Throws if one exists already; those before it have been added then.
+    // Adds channels to the existing ones. Throws at the first channel that exists already; the channels before it stay
+    // added.
     static void InitChannelFromLua(const std::string& jsonConfig);
     static void InitSysShowPos(const std::vector<int>& types, const std::vector<int>& titles,
                                const std::vector<int>& poses, const std::vector<bool>& isShowInSimpleChat,

@@ -20,7 +20,7 @@ class ChatStruct;
 struct LianXiRenItem;
 
 enum class eChatLuaTableEvents {
-    OnHRefClick = 0,  // arguments: x, y, which, name, value, object
+    OnHRefClick = 0,  // arguments: x, y, name of the clicked object, name and value of the link, the object itself
     OnShowDialog = 1,
     OnActorClick = 2,
     OnPublicSend = 3,
@@ -32,7 +32,7 @@ enum class eChatLuaTableEvents {
     OpenChatWin = 9,
     OnChatBoxSetMessageData = 10,
     OnChatQuickMessageData = 11,
-    OnFieldClick = 12,  // arguments: x, y, which, layout of the line, channel, object
+    OnFieldClick = 12,  // arguments: x, y, name of the clicked object, layout of the line, channel, the object itself
     OnBan = 13,
     MAX = 14
 };

@@ -17,11 +17,12 @@ public:
     int64_t actorId = 0;  // recipient of the next private message
     std::string actorName;
     std::map<uint32_t, Variant> PrivateChatList;       // only used by scripts
-    static inline int MaxRecentPrivateChatActor = 12;  // one more than this is kept
+    static inline int MaxRecentPrivateChatActor = 12;  // limit for recent partners; one more than this is kept
     static inline int MaxCacheActorInfo = 32;          // only used by scripts
 
     static void SetPrivateChatActorIdAndName(int64_t actorId, const std::string& actorName);
-    static bool SetCurrentChatByActorID(int64_t actorID);  // returns false without a chat window
+    // selects a partner in the chat window; returns false without a window
+    static bool SetCurrentChatByActorID(int64_t actorID);
     static void SetCurrentChatExternal(int64_t actorID, uint16_t actorlevel, int icon,
                                        const std::vector<uint8_t>& vipinfo, const std::string& actorName, int serverID,
                                        bool online);
@@ -79,11 +80,12 @@ public:
     void RememberPartner(ChatActorInfo& sender);  // moves or adds the partner to the list of recent ones
     void LoadTalks(int64_t actorid);
     bool RefusesPrivateChat();
-    void ForgetPartner();  // called when another player enters the game
+    void ForgetPartner();  // forgets the recipient, when another player enters the game
 
 private:
     ChatActorInfo* FindRecent(int64_t actorID) const;
-    const RefList<ChatMessageBase>* OpenTalk(int64_t partner);  // also reads the talk's file
+    // returns the talk with this partner, which is read from its file if necessary, or null
+    const RefList<ChatMessageBase>* OpenTalk(int64_t partner);
     void CheckRecentPrivateChatListSize();
     CountedPtr<ChatActorInfo> PartnerOf(int64_t partner, const RefList<ChatMessageBase>& messages) const;
 

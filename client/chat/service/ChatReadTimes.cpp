@@ -89,7 +89,7 @@ void ChatReadTimes::WriteChannelReadTimeFile(const Times& data) {
     if (chat && chat->m_MainPlayerID != 0) FolderOf(chat->m_MainPlayerID).WriteAllBytes(fileName, ToBytes(data));
 }
 
-// After each time, writes a readable text for people who look into the file.
+// Returns the contents of the file of read times. The file repeats each time as readable text, for developers.
 Bytes ChatReadTimes::ToBytes(const Times& data) {
     BinaryWriter out;
     out.Write<int32_t>(int32_t(data.size()));

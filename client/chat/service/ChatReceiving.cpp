@@ -48,7 +48,8 @@ void ChatReceiving::Recv_PublicChatMsg(NetPacket& packet) {
     HandlePublicMessage(ReadPublicMessage(in), false);
 }
 
-// Some invitations show a different text to their own sender: the value of a link that contains "fengxianview".
+// Returns the text that the sender of an invitation sees. Some invitations have a separate one: the value of a link
+// that contains "fengxianview".
 static std::string OwnInvitation(const std::string& text) {
     constexpr std::string_view view = "fengxianview";
     for (std::optional<LinkMarkup> link = LinkMarkup::Find(text); link; link = LinkMarkup::Find(text, link->end))

@@ -20,13 +20,13 @@ BOOST_DESCRIBE_ENUM(MessageType, Public, Private, System)
 
 struct BottomTmpMessage {
     MessageType Type = MessageType::Public;
-    CountedPtr<client::ChatStruct> ChatStruct;  // for public and private messages
+    CountedPtr<client::ChatStruct> ChatStruct;  // set for public and private messages, otherwise null
     CountedPtr<client::SystemMessage> SystemMessage;
     BOOST_DESCRIBE_CLASS(BottomTmpMessage, (), (Type, ChatStruct, SystemMessage), (), ())
 };
 
 struct Recv_PublicChatMsg_Model {
-    int showLevel = 0;  // players below it don't see the message
+    int showLevel = 0;  // players below this level don't see the message
     CountedPtr<ChatStruct> info;
     uint8_t flag = 0;  // 1: a broadcast, which only scripts receive
 };

@@ -122,7 +122,7 @@ bool ChatSending::Req_SendPrivateMsg(const std::string& message, ChatActorInfo* 
     const bool result = _Req_SendPrivateMsg(id, name, message, msgType, sourceString);
     if (result) {
         const CountedPtr<ChatStruct> sent = ChatStruct::Create(eChatMessageType::ePrivate);
-        sent->msg = ChatText::DecodeEmot(message);  // shown in the form that the recipient sees
+        sent->msg = ChatText::DecodeEmot(message);  // shows emoticons as the recipient sees them
         sent->receiveTime = DateTime::Now();
         sent->SetActorInfo(OwnSender());
         sent->channelID = ePrivate;
@@ -181,7 +181,9 @@ void ChatSending::Recv_PrivateMsgConfirm(NetPacket& packet) {
 void ChatSending::ShowConfirmed() {
     // However slow the connection is, the confirmations of successive messages arrive shortly after one another.
     constexpr double patience = 3;
-    std::set<int64_t> over;  // recipients for whom a later message was confirmed long enough ago
+    // Recipients with a message that was confirmed more than `patience` seconds ago. Earlier messages to them that are
+    // still unconfirmed were refused.
+    std::set<int64_t> over;
     for (size_t i = earlier_.size(); i-- > 0;) {
         const Sent& each = earlier_[i];
         if (each.confirmed && *each.confirmed + patience < Time::exactUnscaledTime())

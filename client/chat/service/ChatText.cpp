@@ -41,7 +41,8 @@ std::string Decode(const std::string& text, Put put) {
     std::string output;
     int count = 0;
     size_t done = 0, next = 0;
-    std::optional<VoiceTag> voice = VoiceTag::Find(text);  // the id in the tag may look like a code
+    // the id of a voice message may look like an emoticon code, so its tag is skipped
+    std::optional<VoiceTag> voice = VoiceTag::Find(text);
     while (count < ChatSettings::MaxEmot) {
         const size_t at = text.find('#', next);
         if (at == text.npos) break;

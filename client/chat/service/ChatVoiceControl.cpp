@@ -124,7 +124,8 @@ void ChatVoiceControl::InitAutoPlaySetting(const std::vector<int>& channels, con
         VoiceAutoPlayPool[channels[i]] = {};
     }
     ChangeOnlyWifi(isOnlyPlayInWifi);
-    if (!GVoiceCompoment::isAskedFor) GVoiceCompoment::StopPlay();  // started automatically, by the previous settings
+    // stops a message that was played automatically, by the previous settings
+    if (!GVoiceCompoment::isAskedFor) GVoiceCompoment::StopPlay();
     StopVoiceSound();
 }
 

@@ -37,7 +37,7 @@ public:
         if (!CurrentPonticello) CurrentPonticello = std::make_shared<Ponticello>();
         *CurrentPonticello = {index, tmpo, ptich};
     }
-    bool AutoPlayOne();  // returns false if no message is waiting
+    bool AutoPlayOne();  // plays the next waiting message; returns false if there is none
 
     BOOST_DESCRIBE_CLASS(ChatVoiceControl, (),
                          (Recording, IsOnlyPalyInWifi, VoiceAutoPlayPool, VoiceAutoPlayPoolSize, CurrentPonticello,

@@ -16,7 +16,8 @@ struct PrivateChatSerializer {
 };
 
 struct PrivateChatDeSerializer {
-    // Returns the messages, oldest first. Throws if the data is damaged. Only a date that can't be read is replaced.
+    // Returns the messages, oldest first. Throws if the data is damaged; only an unreadable date is tolerated and
+    // replaced by the default date.
     static std::vector<CountedPtr<ChatStruct>> GetObject(ByteView data);
     // Reads a talk from its file, or returns an empty list if there is no file. A damaged file is renamed, so that the
     // next message doesn't overwrite it.

@@ -18,12 +18,12 @@ public:
     bool LeftToRight = true;  // false for the player's own messages
     Ref<RectTransform> Voice, Bottom;
     Ref<SceneObject> VoiceLength;
-    Ref<Graphic> ActorIdText;                                      // shows the name
+    Ref<Graphic> ActorIdText;                                      // shows the sender's name
     std::string m_ServerNameFormat = "<color=yellow>{0}</color>";  // format of the server's name
     int ExtraHeight = 0, TopExtraHeight = 0;
     float MinWidth = -1;
     bool IsOpenExpirationTime = false;  // the line is removed at the message's expiration time
-    std::string m_ChatFieldText;        // for testing a template
+    std::string m_ChatFieldText;        // text that OnChatFieldTextChange shows, to test a template
     bool m_Emot = false;                // whether emoticons in m_ChatFieldText are decoded
 
     bool isFullBox() const override { return true; }
@@ -59,7 +59,7 @@ private:
     Ref<Graphic> serverName;  // "top/serverName", if the template has it
     Vec2 _chatFieldCtp, _sourceBottomPos;
     float ChatFieldRectTransformOriginX = 0;  // x coordinate of the bubble's right edge in the template
-    // The template's values of what scripts may change for a single message. Empty before Awake.
+    // The template's original values. Scripts may change them for a single message. Empty before Awake.
     struct Look {
         Color color;
         int extraHeight, topExtraHeight;

@@ -50,7 +50,7 @@ void ChatMessageHandler::Update() {
             if ((message->id <= last && !waited) || message->IsExpired(now)) continue;
             last = std::max(last, message->id);
             OnRecvAnyMessage(*message, "");
-            if (mLastDisplayedMessage.empty()) return;  // a script has changed the channel
+            if (mLastDisplayedMessage.empty()) return;  // a script has changed the channel, which has emptied the list
             if (++shown >= ReadBufferPerUpdate) break;
         }
     }

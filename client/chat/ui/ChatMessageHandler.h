@@ -40,7 +40,7 @@ private:
     void OnChatMessageWillDisplay(ChatStruct* msg);
 
     bool mPause = false, mReadingFromBuffer = true;
-    std::map<int, uint32_t> mLastDisplayedMessage;  // by channel
+    std::map<int, uint32_t> mLastDisplayedMessage;  // id of the latest message in the list, by channel
     // Ids of notices that arrived while the list was paused or being filled.
     std::set<uint32_t> waiting_;
 };

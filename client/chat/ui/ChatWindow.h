@@ -164,7 +164,7 @@ private:
     Ref<CSGUIWindowLua> winlua;
     Ref<UITransition> tweenUITransition;
     Ref<Transform> more;  // "Content/More": the panel of emoticons and links
-    Vec3 sourcePos;       // position of that panel's visible page
+    Vec3 sourcePos;       // position of the visible page of `more`
     bool hasShowMore = false, _isGuangBo = false, recording = false;
     int speaksOn_ = 0;  // the channel that was open when the recording began
     CountedPtr<ChatActorInfo> speaksTo_;

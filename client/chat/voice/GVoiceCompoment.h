@@ -19,10 +19,10 @@ using GVoiceTranslatorCompleteHandler = std::function<void(const std::string& fi
 
 class GVoiceCompoment : public Component {
 public:
-    static bool IsPlaying() { return !playing_.empty(); }   // also while downloading
+    static bool IsPlaying() { return !playing_.empty(); }   // true while a voice message is downloaded or played
     static bool HasHanding() { return hand_.has_value(); }  // a recording is being uploaded or recognised
 
-    static void Init();  // may be called again
+    static void Init();  // initialises the voice service; may be called again
     static bool GetApplyState() { return InitSuccess && ApplyKeySuccess; }
 
     // If these return false, `message` tells the player why.

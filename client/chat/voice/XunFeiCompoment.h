@@ -51,9 +51,9 @@ private:
     std::deque<XunFeiPerHandModel> PerHand;
     std::optional<XunFeiPerHandModel> _currModel;
     int given_ = 0;    // number of recordings passed to the service
-    int awaited_ = 0;  // the recording that is being recognised; 0: none
+    int awaited_ = 0;  // number of the recording that is being recognised; 0: none
     std::string heard_;
-    std::optional<std::string> recognised_;  // processed in the next frame
+    std::optional<std::string> recognised_;  // recognised text, which is processed in the next frame
     // remaining seconds to wait for the recognised text; nullopt: the end of speech hasn't been reported
     std::optional<float> timeout;
 };

@@ -63,7 +63,8 @@ void ViewTable::SubmitViewTable(SceneObject& root, const ScriptTable& changes) {
     for (int i = 1; i <= count; ++i) {
         const Variant value = changes.Get<Variant>(i);
         const auto* held = std::get_if<Variant::Shared>(&value.value());
-        if (!held || *held->type != typeid(ScriptTable)) continue;  // a script's `isNew and {...}` may be false
+        // Skips entries that aren't tables: scripts may write `isNew and {...}`, which can be false.
+        if (!held || *held->type != typeid(ScriptTable)) continue;
         const auto entry = value.As<std::shared_ptr<ScriptTable>>();
         auto [node, isNew] = nodes.try_emplace(entry->Get<std::string>(TABLE_INDEX));
         if (isNew) node->second = root.transform().Find(node->first);

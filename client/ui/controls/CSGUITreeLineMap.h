@@ -74,7 +74,7 @@ private:
     void DOAnim(int pointIndex);
 };
 
-// Lies on a line and finds out which objects it connects.
+// Component of the object that draws a line. Finds out which two nodes the line connects.
 class CSGUITreeLine : public Component {
 public:
     Ref<Transform> parent, child;

@@ -29,7 +29,7 @@ struct BiaoQingAnimArgs {
 
 class ChatTexts {
 public:
-    static inline OrderedMap<std::string, BiaoQingAnimArgs> ChatBiaoQingAnimation;  // by name
+    static inline OrderedMap<std::string, BiaoQingAnimArgs> ChatBiaoQingAnimation;  // emoticons by name
 
     // `which`: the name of the clicked object.
     static inline Delegate<void(const std::string& which, float x, float y, const std::string& name,

@@ -54,7 +54,8 @@ public:
     static inline std::shared_ptr<GlobalHandlers> globalHandlers;
 
     struct HrefInfo {
-        uint32_t id = 0, length = 0;         // last character of its opening tag; length of its name
+        // index of the last character of the link's opening tag; length of the link's name
+        uint32_t id = 0, length = 0;
         int startIndex = -1, endIndex = -1;  // first and last vertex in the mesh; -1: not drawn
         std::string name, val;
         Color color = Color::white;
@@ -113,7 +114,7 @@ private:
     bool hasDash_ = false;
 };
 
-// Lies on a line of the small chat panel, whose buttons call OnBtnClick.
+// Component of the lines in the small chat panel. The buttons of a line call OnBtnClick.
 class LinkImageText2 : public Component {
 public:
     std::string superParentName;

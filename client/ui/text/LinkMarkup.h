@@ -24,7 +24,7 @@ struct ImageMarkup {
     size_t begin = 0, end = 0;
     std::string_view size;       // "26", "1.5", "150%"
     std::string_view options;    // everything from "ani=" on: "ani=12 btn=wave "
-    std::string_view animation;  // "12"
+    std::string_view animation;  // name of the animation, such as "12"
     static std::optional<ImageMarkup> Find(std::string_view text, size_t from = 0);
 };
 

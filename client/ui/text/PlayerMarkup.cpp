@@ -8,14 +8,16 @@ namespace client {
 namespace {
 
 constexpr float largestPicture = 64;
-constexpr int mostPictures = 100;  // each creates an object, which is kept with its line
+// limit for one text, since each picture creates an object that exists as long as the line
+constexpr int mostPictures = 100;
 
 // Returns the name of a tag. If another tag begins inside it, texts apply only the inner one, so the result is "".
 std::string NameOf(std::string_view tag) {
     constexpr size_t longerThanAll = 8;
     if (tag.find('<') != tag.npos) return "";
     if (tag.starts_with('/')) tag.remove_prefix(1);
-    tag = tag.substr(0, longerThanAll);  // first, so that many "<" don't each copy the rest of the text
+    // shortened before ToLower copies it; otherwise, a text with many "<" would take very long
+    tag = tag.substr(0, longerThanAll);
     return ToLower(tag.substr(0, tag.find_first_of("= /")));
 }
 bool IsColor(const std::string& tag) {

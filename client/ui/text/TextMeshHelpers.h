@@ -73,7 +73,7 @@ public:
     BOOST_DESCRIBE_CLASS(SpriteFontComponent, (Component), (sprite, fontBase, font, characters, vector), (), ())
 };
 
-// Replaces the game's configuration.
+// Makes `gameConfigAsset` the global configuration of the game at start-up.
 class TMP_SettingsExtension : public Component {
 public:
     Strong<GameConfigAsset> gameConfigAsset;

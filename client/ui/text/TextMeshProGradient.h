@@ -70,7 +70,7 @@ class TextMeshProGradientAdvance : public TextMeshFill {
 public:
     RichTextGradientMode gradientStyle = RichTextGradientMode::HorizontalWord;
     Strong<Texture> gradientTexture;
-    std::string gradientKey;  // sets row and style, by the game's configuration
+    std::string gradientKey;  // name of a gradient in the game's configuration, which defines its row and style
     float simplePixelY = 0;   // row in the gradient texture
 
     void SetGradientTexutre();

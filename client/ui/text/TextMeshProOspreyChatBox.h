@@ -18,7 +18,8 @@ struct LinkMarkup;
 // Converts the markup of links and pictures into text mesh tags. Notices use it directly.
 class TextPreprocessor : public TextPreprocessorBase {
 public:
-    static inline std::shared_ptr<LinkImageText::GlobalHandlers> globalHandlers;  // resolve the links' colours
+    // converts names of colours in links to colour codes
+    static inline std::shared_ptr<LinkImageText::GlobalHandlers> globalHandlers;
 
     std::string PreprocessText(const std::string& text) override {
         return CommonPreprocessTextWithEmot(ReplaceEmot(text));

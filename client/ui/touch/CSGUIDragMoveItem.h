@@ -61,7 +61,7 @@ public:
                          (), ())
 
 private:
-    int FindTarget() const;  // returns -1 if there is none
+    int FindTarget() const;  // returns the index of the target under the item, or -1 if there is none
     void LetGo();
     bool m_LockClick = false;
     int finger_ = 0;  // the dragging finger; others are ignored

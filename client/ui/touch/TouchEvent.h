@@ -55,7 +55,8 @@ protected:
 private:
     Sequence TouchEventHandle(int finger);
     Sequence OnLongClicked();
-    bool FollowFinger(int finger);  // returns false once the press is over
+    // processes the finger's movement in this frame; returns false once the press is over
+    bool FollowFinger(int finger);
     bool FollowMouse();
     void EndPress(bool isClick);
 

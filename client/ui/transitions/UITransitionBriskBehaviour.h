@@ -52,7 +52,8 @@ public:
 private:
     void Advance(UpdateTiming pass);
     bool IsReady();
-    void Show(float share);  // `share` of the duration that has passed, also in reverse
+    // shows the state after this share of the duration; `reverse` plays the transition backwards
+    void Show(float share);
     void EndRunner();
 
     Strong<UITransitionConfig> oldConfig;

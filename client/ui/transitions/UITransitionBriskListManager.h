@@ -9,7 +9,7 @@ class UITransitionBriskListManager : public Component {
 public:
     static constexpr int reversed = 1;
 
-    Strong<UITransitionConfig> config;  // set on the first transition when it is first played
+    Strong<UITransitionConfig> config;  // config for the first transition in the list; set when that is first played
     std::vector<Ref<UITransitionBriskBehaviour>> transitionList;
 
     // Plays all transitions from the start. Inactive ones are activated.

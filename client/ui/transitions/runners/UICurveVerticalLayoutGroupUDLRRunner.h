@@ -27,7 +27,7 @@ private:
 
     Ref<CanvasGroup> m_LayoutCanvasGroup;
     std::vector<Cell> cells_;  // found at the first update of each play
-    int children_ = 0;         // number of active children then, cells or not
+    int children_ = 0;         // number of active children when cells_ was filled, including those that aren't cells
 };
 
 }  // namespace client

@@ -37,7 +37,7 @@ public:
 
 private:
     std::optional<UIElementTweens> element_;
-    Vec3 home_, beforeExit_;  // end of the entry; value that the next entry restores after an exit
+    Vec3 home_, beforeExit_;  // values at the end of the entry and before the last exit
     bool hasLeft_ = false;
     Tween entry_, exit_;
 };
