@@ -13,7 +13,7 @@ public:
         Color = 1,
         ColorAlpha = 2,
         DontCare = 3
-    };  // ColorAlpha keeps the material's own colour
+    };  // ColorAlpha fades only the alpha value of the colour
     BOOST_DESCRIBE_NESTED_ENUM(Mode, Alpha, Color, ColorAlpha, DontCare)
 
     Mode m_Mode = Mode::Alpha;

@@ -37,7 +37,8 @@ void MovieStageScene::Load(const std::string& backgroundAB, const std::string& s
     if (newBackground) UnLoadBG();
     stagePiece_.bundle = stageAB;
     background_.bundle = backgroundAB;
-    // Marks both as loading first, because the callback of a cached bundle is called immediately.
+    // Marks stage and background as loading before either is requested, because the callback of a cached bundle is
+    // called immediately.
     stagePiece_.isLoading |= newStage && !stageAB.empty();
     background_.isLoading |= newBackground && !backgroundAB.empty();
     const Ref<MovieStageScene> self = this;

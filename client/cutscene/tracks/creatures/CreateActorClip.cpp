@@ -13,7 +13,8 @@ struct Figure {
     Ref<Director> director;
     // identifies the creature for other directors after `director` has been destroyed
     Ref<CutScene> story;
-    const CreateActorBehaviour* madeBy;  // null once the play of the cut-scene that created the creature has ended
+    // the clip that created the creature; null after that play of the cut-scene has ended
+    const CreateActorBehaviour* madeBy;
 };
 std::vector<Figure>& figures() {
     static std::vector<Figure> all;
