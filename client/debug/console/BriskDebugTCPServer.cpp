@@ -70,7 +70,7 @@ void BriskDebugTCP::Echo(const std::string& msg) {
 
 void BriskDebugTCP::HandleNextPacket() {
     if (!m_DebugTCP) return;
-    // The answer may be preceded by other packets, which are ignored.
+    // Other packets may arrive before the server has proved that it knows the key. They are ignored.
     while (const DebugUtils::PacketHolder packet = m_DebugTCP->GetMessage()) {
         if (check_.passed()) return Handle(*packet);
         if (packet->type == DebugUtils::PacketType::String) check_.Hear(packet->stringData());

@@ -44,7 +44,7 @@ void BriskDebugTCPTouchInput::Start() {
 }
 
 Sequence BriskDebugTCPTouchInput::OpenAtStart() {
-    co_await NextFrame();  // the paths are set by then
+    co_await NextFrame();  // the cache path isn't set before the next frame
     if (!fs::exists(CacheFile("debug_forever.txt"))) co_return;
     while (ApplicationStateController::CurrentState <= eApplicationState::eUpdate || !AssetBundleCacheManager::ready())
         co_await NextFrame();

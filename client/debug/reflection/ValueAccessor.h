@@ -35,7 +35,7 @@ struct ValueAccessorFactory {
     static ValueAccessorPtr Create(Variant value);     // read-only
     static ValueAccessorPtr CreateField(ValueAccessorPtr owner, std::string ownerName, const Field& field);
     static ValueAccessorPtr CreateElement(ValueAccessorPtr container, size_t index);
-    // `key` is the key as text.
+    // Accesses an entry of a dictionary. `key` is given as text, whatever its type.
     static ValueAccessorPtr CreateEntry(ValueAccessorPtr container, std::string key);
     static ValueAccessorPtr CreateKey(const Type& type, const void* key);
 };

@@ -54,7 +54,7 @@ void SetVideoPlayerStateBehaviour::OnDestroy(ClipNode&, const CutSceneFrame&, Ob
     if (isMustExecute && !m_IsExecude && m_VideoPlayer) Act();
 }
 
-// ---- waiting
+// ---- waiting until a video has loaded
 
 void CheckVideoLoadFinishBehaviour::EachFrame(ClipNode& node, const CutSceneFrame&, Object*) {
     if (!m_VideoPlayer) return;
