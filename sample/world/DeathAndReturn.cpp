@@ -55,7 +55,7 @@ void GameWorld::Revive(Guest& guest) {
     // Monsters that still fight the companion stop, too, so that the hero revives in peace.
     if (const Being* companion = CompanionOf(guest)) Escape(companion->handle);
     hero.hp = hero.nature.hp;
-    Ride(guest, false);  // the hero stands up from the ground
+    Ride(guest, false);  // the hero revives on foot
     StepIn(guest);
     const int scene = hero.nature.scene;
     TellAll(scene, Belongs(hero));

@@ -32,9 +32,11 @@ public:
         Vec2 place = {};
         double seen = -1, came = 0;
         int deedsBefore = 0;
-        size_t heard = 0;                         // value of `said_` when the hero was last seen
-        bool Count(const Being& prey);            // defined in Levels.cpp
-        static std::map<int, int64_t> AtFirst();  // defined in Trade.cpp
+        // number of public messages that had been sent when the hero was last seen
+        size_t heard = 0;
+        // counts a defeated monster; returns whether the hero has gained a level
+        bool Count(const Being& prey);
+        static std::map<int, int64_t> AtFirst();  // the items of a new hero
         BOOST_DESCRIBE_CLASS(Belongings, (), (level, deeds, giants, things, worn), (), ())
     };
 
@@ -276,7 +278,7 @@ private:
     void VillagersTalk();
     void Ask(Guest& guest, int64_t whom);
     void Answer(Being& villager, const Being& hero, int64_t to);
-    void Notice(uint8_t type, const std::string& text);  // to all players
+    void Notice(uint8_t type, const std::string& text);  // shows a notice to all players
     void Notice(const Guest& guest, uint8_t type, const std::string& text);
     Being* Villager(const std::string& name);
 
@@ -294,7 +296,7 @@ private:
     Nature companion_;
     int newcomersLevel_ = 1;
     std::map<int, Thing> things_;
-    std::map<int, Belongings> belongings_;  // by `PersonalId`
+    std::map<int, Belongings> belongings_;  // the belongings of each hero, by `PersonalId`
     engine::fs::path belongingsFile_;
     std::vector<Being> beings_;
     std::list<Guest> guests_;

@@ -56,7 +56,8 @@ private:
 
 class MaterialFadeProerty : public RendererRuntimeProperty {
 public:
-    std::vector<MaterialFadeProfileSetting> m_Profiles;  // matched against each material of the renderer
+    // one profile for each material of the renderer, in the same order
+    std::vector<MaterialFadeProfileSetting> m_Profiles;
 
     // Prepares the materials for the fade. Returns true if at least one of them can be faded.
     bool DOIntialize() override;

@@ -98,7 +98,7 @@ bool BriskDebugTCPTouchInput::IsInCorner() const {
 
 // ---- opening the console
 
-// Writes a log file from now on and, by a configuration file on the device, at later starts, too.
+// Turns on the log file. A configuration file on the device keeps it on at later starts.
 void BriskDebugTCPTouchInput::KeepLogFile() {
     const std::string folder =
         AppDataModel::AppConfig_DIRECTORY.empty() ? GamePath::writablePath : AppDataModel::AppConfig_DIRECTORY;

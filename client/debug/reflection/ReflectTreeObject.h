@@ -78,7 +78,7 @@ private:
                int depth, int childIndex) const;
     void PrintItems(std::string& text, const ReflectObjectPrintOption& option, int depth) const;
 
-    const Type* type_ = nullptr;  // the declared type, or that of a static node
+    const Type* type_ = nullptr;  // the value's declared type; for a node of static members, the type that has them
     bool isRecord_ = false;       // a value stored within its owner, such as a position
     ValueAccessorPtr accessor_;
     std::vector<TreeNode> items_;  // for a dictionary, keys and values alternate

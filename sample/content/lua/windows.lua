@@ -38,8 +38,8 @@ local function Question()
         if inFront[place].asks then return inFront[place] end
     end
 end
--- Closes the latest window that asks a question, if there is one; this lets the player stay in the game. Returns
--- whether there was one.
+-- Closes the latest window that asks a question. If the question is whether to leave the game, the player stays.
+-- Returns whether there was such a window.
 function windows.Answer()
     local question = Question()
     if question then question:OnClose() end
