@@ -1,11 +1,11 @@
-// Fades all materials of a renderer together. Each material uses the profile that matches its shader.
+// Fades all materials of a renderer together. A profile for each material describes how it fades.
 #pragma once
 
 #include "client/common/components/RendererRuntimeProperty.h"
 
 namespace client {
 
-// Describes how the materials with a certain shader fade. A data asset that renderers share.
+// Describes how a material fades. A data asset that renderers share.
 class MaterialFadeProfile : public Asset {
 public:
     enum class Mode {
@@ -17,7 +17,7 @@ public:
     BOOST_DESCRIBE_NESTED_ENUM(Mode, Alpha, Color, ColorAlpha, DontCare)
 
     Mode m_Mode = Mode::Alpha;
-    Strong<Shader> m_SourceShader;  // the shader of the materials that the profile applies to
+    Strong<Shader> m_SourceShader;  // the shader for which the profile is meant; only `IsMatch` compares it
     std::string m_NameStringRegex;  // regular expression for the materials' names, in lower case; may be empty
     Strong<Shader> m_FadeShader;    // replaces the material's shader during the fade; may be null
     std::string m_FadeKeyword;
