@@ -54,7 +54,7 @@ public:
     int realNumberOfPoints() const { return int(m_Points.size()); }
     int numberOfPoints() const { return m_Points.empty() ? 0 : realNumberOfPoints() + looped; }
     int numberOfCurves() const { return realNumberOfPoints() < 2 ? 0 : numberOfPoints() - 1; }
-    int GetPointIndex(int index) const;  // -1 if the path has no points
+    int GetPointIndex(int index) const;  // brings an index into the path's range; -1 if the path has no points
     const PathPoint& GetPoint(int index) const { return m_Points[size_t(GetPointIndex(index))]; }
     float ParsePercentage(float percentage) const;
     // Returns a position on the path. `percentage` runs from 0 to 1 over the whole path.

@@ -18,7 +18,7 @@ public:
 
     // Convert a date to seconds and milliseconds since 1970. Rounded half to even; -1 for dates before 1970.
     static int64_t ToUnixTimeSec(DateTime dt);
-    static int64_t ToUnixTime(DateTime dt);  // milliseconds
+    static int64_t ToUnixTime(DateTime dt);  // returns milliseconds
     static DateTime ToDateTime(int sec);
     static DateTime ToDateTime(int64_t millSec);
 };

@@ -56,7 +56,7 @@ public:
     explicit GameServer(Events events, uint16_t port = 0);
 
     uint16_t port() const { return listener_.port(); }
-    void SetFaults(Faults faults);  // for players who connect from now on
+    void SetFaults(Faults faults);  // sets the faults for players who connect from now on
     void BreakConnections() { listener_.BreakConnections(); }
 
 private:

@@ -38,7 +38,7 @@ void GameWorld::FellHeroes() {
 void GameWorld::Revive(Being& being) {
     being.hp = being.nature.hp;
     if (const Being* master = Find(being.master)) {
-        TellAll(being.nature.scene, Leaves(being));  // removes its body
+        TellAll(being.nature.scene, Leaves(being));  // removes the companion's body
         being.nature.round = {BesideHim(*master)};
     }
     being.StandAt(being.nature.round[being.next]);

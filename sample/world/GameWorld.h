@@ -51,7 +51,7 @@ public:
     void Keep(const engine::fs::path& file);
     Belongings BelongingsOf(const std::string& hero);
     bool IsHere(const std::string& hero);
-    std::vector<Being> Everybody();  // copies, from all maps
+    std::vector<Being> Everybody();  // returns copies of the creatures on all maps
     // Sets where new heroes enter the game, instead of the place in people.json.
     void SetHome(int scene, const Vec2& place);
     // Prepares a scene of the sample's automatic player (`./run --evening Boss`): new heroes enter near the place where
@@ -219,7 +219,7 @@ private:
     // ---- Monsters.cpp
     void Fight(Being& being, Being& enemy);
     void Provoke(const Being& monster, const Being& attacker);
-    void Chase(Being& being, int64_t enemy);  // 0: stops chasing
+    void Chase(Being& being, int64_t enemy);  // makes the creature chase this enemy; 0: it stops chasing
     void Escape(int64_t prey);                // everybody who chases `prey` stops that
     void Toss(const Being& attacker, Being& target, const Skill& skill);
 

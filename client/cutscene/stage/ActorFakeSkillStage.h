@@ -32,7 +32,7 @@ public:
     // `behaviorID` is negative, the trees keep their current behaviour.
     void ScheduleInput(const StageRecords& records, int queueCount, int behaviorID);
     void ProcessQueue(int index);
-    Sequence DoCallback(float delay, std::function<void()> action);  // calls `action` repeatedly
+    Sequence DoCallback(float delay, std::function<void()> action);  // calls `action` every `delay` seconds
 
     // Create two creatures that attack each other once, for testing a stage.
     void Test();

@@ -26,7 +26,7 @@ void MovieStageScene::Awake() {
     scenes().emplace_back(this);
 }
 
-// ---- loading
+// ---- loading stage and background
 
 void MovieStageScene::Load(const std::string& backgroundAB, const std::string& stageAB,
                            std::function<void(bool)> onFinishLoaded) {
@@ -87,7 +87,7 @@ void MovieStageScene::DOFinishLoaded() {
     if (const auto call = std::exchange(_onFinishLoaded, nullptr)) call(!hasFailed_);
 }
 
-// ---- unloading
+// ---- unloading stage and background
 
 void MovieStageScene::UnLoadStage() {
     stagePiece_.bundle.clear();

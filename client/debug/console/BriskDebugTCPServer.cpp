@@ -42,7 +42,7 @@ void BriskDebugTCP::LetPlainLinesPass(bool pass) {
     if (!pass && filterBefore_) Log::filter = *std::exchange(filterBefore_, std::nullopt);
 }
 
-// ---- sending
+// ---- sending log entries and replies
 
 void BriskDebugTCP::RedirectLog(bool flag) {
     if (flag == logListener_.has_value()) return;
@@ -66,7 +66,7 @@ void BriskDebugTCP::Echo(const std::string& msg) {
     Tell("[echo]" + msg);
 }
 
-// ---- receiving
+// ---- receiving packets
 
 void BriskDebugTCP::HandleNextPacket() {
     if (!m_DebugTCP) return;

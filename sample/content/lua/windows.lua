@@ -106,7 +106,7 @@ function windows.Close(name)
     if not module or not module.isOpen then return end
     module.isOpen = false
     windows.Went(module)
-    if not module.window then return Lua.UIManager.CancelShowWindow(name) end  -- it is still loading
+    if not module.window then return Lua.UIManager.CancelShowWindow(name) end  -- the window is still loading
     module.window:Close()
     module.window = nil
     if module.OnGone then module:OnGone() end

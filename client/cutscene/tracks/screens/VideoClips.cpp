@@ -10,7 +10,7 @@
 
 namespace client {
 
-// ---- loading
+// ---- loading a video
 
 // Returns the path type with this name or number.
 static std::optional<PathType> PathTypeOf(const std::string& text) {
@@ -34,7 +34,7 @@ void LoadVideoBehaviour::OnEnter(ClipNode&, const CutSceneFrame&, Object*) {
     m_VideoPlayer->Prepare();
 }
 
-// ---- playing
+// ---- playing a video
 
 void SetVideoPlayerStateBehaviour::OnCreate(ClipNode& node, const CutSceneFrame& frame, Object* bound) {
     VideoBehaviour::OnCreate(node, frame, bound);
