@@ -82,7 +82,8 @@ int PathRunner::GetPointIndex(int index) const {
 
 float PathRunner::ParsePercentage(float percentage) const {
     if (percentage == 0 || percentage == 1) return percentage;
-    if (!std::isfinite(percentage)) return percentage > 0 ? 1 : 0;  // the path has no length
+    // a path of length 0 gives an infinite or invalid percentage
+    if (!std::isfinite(percentage)) return percentage > 0 ? 1 : 0;
     return looped ? std::fmod(percentage, 1.0f) : std::clamp(percentage, 0.0f, 1.0f);
 }
 

@@ -21,7 +21,7 @@ BOOST_DESCRIBE_STRUCT(PathPoint, (), (position, weight))
 class PathInfomation {
 public:
     static constexpr const char* cDataPath = "config/setting/objpath.bytes";
-    static inline int FileVersion = 0;  // the version that is read and written
+    static inline int FileVersion = 0;  // version of the file format that is read and written
     using Paths = std::map<int, PathInfomation>;
 
     std::vector<PathPoint> points;
@@ -39,7 +39,7 @@ public:
     BOOST_DESCRIBE_CLASS(PathInfomation, (), (points, distance, id, name), (), ())
 };
 
-// Finds positions along a path. Refers to the path's points without copying them, so the path must exist longer.
+// Finds positions along a path. Refers to the path's points without copying them, so the path must outlive the runner.
 class PathRunner {
 public:
     enum class Interpolation { Linear = 0, SmoothStep = 1, CatmullRom = 2 };
@@ -54,7 +54,7 @@ public:
     int realNumberOfPoints() const { return int(m_Points.size()); }
     int numberOfPoints() const { return m_Points.empty() ? 0 : realNumberOfPoints() + looped; }
     int numberOfCurves() const { return realNumberOfPoints() < 2 ? 0 : numberOfPoints() - 1; }
-    int GetPointIndex(int index) const;  // -1 if the path has no points
+    int GetPointIndex(int index) const;  // brings an index into the path's range; -1 if the path has no points
     const PathPoint& GetPoint(int index) const { return m_Points[size_t(GetPointIndex(index))]; }
     float ParsePercentage(float percentage) const;
     // Returns a position on the path. `percentage` runs from 0 to 1 over the whole path.

@@ -12,7 +12,7 @@ namespace client {
 
 struct PlayerText {
     static std::string Plain(std::string_view text);
-    static std::string OnOneLine(std::string_view text);  // keeps the tags
+    static std::string OnOneLine(std::string_view text);  // replaces line breaks by spaces, but keeps tags
 };
 
 }  // namespace client

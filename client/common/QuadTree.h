@@ -47,14 +47,14 @@ class IQuadTreeLoadFromFileBuilder {
 public:
     virtual ~IQuadTreeLoadFromFileBuilder() = default;
     virtual std::unique_ptr<QuadTreeNode<T>> CreateQuadTreeNode() = 0;
-    // Returns the item with this id in the square at (x, y). It is owned by the builder or by the builder's owner.
+    // Returns the item with this id, which lies in the square at (x, y). The builder or its owner keeps ownership.
     virtual T* CreateHasRect(int id, float x, float y, float size) = 0;
 };
 
 template <class T>
 class QuadTreeNode {
     static constexpr float kLeastArea = 10;
-    static constexpr int kMostLevels = 64;  // more levels than halving the range of a float can produce
+    static constexpr int kMostLevels = 64;  // limit for nodes read from files; valid trees are less deep
 
 public:
     QuadTreeNode() = default;

@@ -18,9 +18,9 @@ public:
         return pivot + angle * (point - pivot);
     }
 
-    // Copies the selected local values. The others are reset to zero, no rotation or scale 1.
+    // Copies the selected ones of local position, scale and rotation. Resets the others to their defaults.
     static void SetLocalTransform(Transform* dst, const Transform* src, bool isOffset, bool isScale, bool isRotate);
-    // Changes the parent and keeps the selected local values. The others are reset to zero, no rotation or scale 1.
+    // Changes the parent. Keeps the selected ones of local position, scale and rotation, and resets the others.
     static void SetParent(Transform* source, Transform* parent, bool isOffset, bool isScale, bool isRotate);
     static void SetParent(Transform* source, const Vec3& pos, const Quat& rot, Transform* parent);
     // Moves the node to the parent's position. `isOffsetAngle` keeps its world rotation.

@@ -11,14 +11,14 @@ public:
     // Seconds since 1970, in UTC.
     static double UnixTimestamp();
 
-    // Short timestamps count from 2009-12-31 16:00 UTC, but are converted back as seconds since 2010-01-01 00:00. The
-    // result is the servers' local time, eight hours ahead of UTC.
+    // Seconds since 2009-12-31 16:00 UTC, which is the start of 2010 in the servers' time zone (UTC+8). Converted back
+    // to a date, they give the servers' local time.
     static uint32_t UnixShortTimestamp();
     static DateTime ShortUnixTimeToDateTime(uint32_t shortTimeStamp);
 
     // Convert a date to seconds and milliseconds since 1970. Rounded half to even; -1 for dates before 1970.
     static int64_t ToUnixTimeSec(DateTime dt);
-    static int64_t ToUnixTime(DateTime dt);  // milliseconds
+    static int64_t ToUnixTime(DateTime dt);  // returns milliseconds
     static DateTime ToDateTime(int sec);
     static DateTime ToDateTime(int64_t millSec);
 };

@@ -116,7 +116,7 @@ std::optional<Variant> ReflectionUtility::CanvertSimpleType(const std::string& t
     return value;
 }
 
-// ---- operations
+// ---- finding and calling operations
 
 static bool TakesTexts(const Operation& method) {
     return std::all_of(method.parameters.begin(), method.parameters.end(), [](const std::type_info* parameter) {
@@ -160,7 +160,7 @@ bool ReflectionUtility::InvokeMethod(Object& target, const Operation* method,
     return true;
 }
 
-// ---- classes
+// ---- finding classes and creating objects
 
 std::shared_ptr<void> ReflectionUtility::CreateInstance(const std::string& typeName) {
     const Type* type = GetTypeWithinAssembly(typeName);

@@ -63,7 +63,7 @@ public:
     // all of them.
     static std::vector<std::string> GetAssemblyAllTypeName(const Type* baseType,
                                                            const std::vector<std::string>& namespaces);
-    // Returns whether the text contains one of the parts.
+    // Returns whether the text contains one of the parts, or `whenEmpty` if there are no parts.
     static bool CheckIsContain(std::string_view text, const std::vector<std::string>& parts, bool whenEmpty);
 };
 

@@ -57,7 +57,8 @@ public:
     BOOST_DESCRIBE_CLASS(TimelineVariables, (Component), (), (), ())
 
 private:
-    static bool HoldsObject(const Variant& value);  // also true for nil and destroyed objects
+    // whether the value is an object; also true for nil and destroyed objects
+    static bool HoldsObject(const Variant& value);
 
     std::map<std::string, Variant> variables;
     std::map<std::string, Signal<void(const Variant&)>> variableChangeAction;

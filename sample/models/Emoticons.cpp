@@ -73,13 +73,13 @@ const Color yellow{1, 0.82f, 0.25f, 1};
 // `phase` runs from 0 to 1 during each loop; `swing` runs from 0 to 1 and back.
 using Draw = void (*)(Painting& picture, float phase, float swing);
 constexpr Draw kinds[] = {
-    [](Painting& p, float phase, float) {  // winks
+    [](Painting& p, float phase, float) {  // a face that winks
         p.Face(yellow);
         p.Eye({-0.3f, 0.2f}, true);
         p.Eye({0.3f, 0.2f}, phase < 0.6f);
         p.Dark([](Vec2 at) { return Arc(at, {0, 0}, 0.48f, 0.06f, true); });
     },
-    [](Painting& p, float, float swing) {  // laughs
+    [](Painting& p, float, float swing) {  // a face that laughs
         const Vec2 hop{0, swing * 0.07f};
         p.Face(yellow, hop);
         for (float side : {-1.0f, 1.0f}) {
@@ -94,13 +94,13 @@ constexpr Draw kinds[] = {
         p.Fill({0.62f, 0.16f, 0.14f, 1},
                [&](Vec2 at) { return std::max(Disc(at, hop + Vec2{0, -0.08f}, open + 0.1f), at.y - hop.y + 0.08f); });
     },
-    [](Painting& p, float phase, float) {  // weeps
+    [](Painting& p, float phase, float) {  // a face that weeps
         p.Face(yellow);
         for (float side : {-1.0f, 1.0f}) p.Eye({side * 0.3f, 0.22f}, false);
         p.Dark([](Vec2 at) { return Arc(at, {0, -0.62f}, 0.36f, 0.06f, false); });
         p.Fill({0.35f, 0.66f, 1, 1}, [&](Vec2 at) { return Disc(at, {0.36f, 0.05f - phase * 0.7f}, 0.12f); });
     },
-    [](Painting& p, float, float swing) {  // is furious
+    [](Painting& p, float, float swing) {  // a furious face
         p.Face({1, 0.72f - swing * 0.35f, 0.25f - swing * 0.05f, 1});
         for (float side : {-1.0f, 1.0f}) {
             p.Eye({side * 0.3f, 0.1f}, true);
@@ -108,18 +108,18 @@ constexpr Draw kinds[] = {
         }
         p.Dark([](Vec2 at) { return Arc(at, {0, -0.7f}, 0.36f, 0.06f, false); });
     },
-    [](Painting& p, float, float swing) {  // is in love
+    [](Painting& p, float, float swing) {  // a face in love
         const float beat = 0.72f + swing * 0.16f;
         p.Fill({0.55f, 0.05f, 0.14f, 1}, [&](Vec2 at) { return Heart(at, beat) - 0.06f; });
         p.Fill({0.95f, 0.22f, 0.34f, 1}, [&](Vec2 at) { return Heart(at, beat); });
         p.Fill({1, 1, 1, 0.45f}, [&](Vec2 at) { return Disc(at, {-0.3f * beat, 0.35f * beat}, 0.13f); });
     },
-    [](Painting& p, float, float swing) {  // is surprised
+    [](Painting& p, float, float swing) {  // a surprised face
         p.Face(yellow);
         for (float side : {-1.0f, 1.0f}) p.Eye({side * 0.3f, 0.24f + swing * 0.05f}, true);
         p.Dark([&](Vec2 at) { return Disc(at, {0, -0.34f}, 0.12f + swing * 0.1f); });
     },
-    [](Painting& p, float, float swing) {  // calls: shown when somebody has something to say
+    [](Painting& p, float, float swing) {  // a face that calls: shown when somebody has something to say
         const float up = swing * 0.12f;
         p.Fill({0.45f, 0.26f, 0.08f, 1}, [&](Vec2 at) { return Line(at, {0, up - 0.1f}, {0, up + 0.6f}, 0.26f); });
         p.Fill({0.45f, 0.26f, 0.08f, 1}, [&](Vec2 at) { return Disc(at, {0, up - 0.66f}, 0.26f); });

@@ -127,8 +127,8 @@ MeshData GroundOf(const std::vector<float>& lines, float smallest,
         return std::pair(height, color * (0.97f + chance.Range(0.0f, 0.06f)));
     });
     MeshData ground = shape.Finish();
-    // The player stands on the ground, so it always fills the picture. The factor 0.6 therefore only shows the simpler
-    // mesh at the lower quality levels.
+    // Shows the simpler mesh (factor 0.6) only at the lower quality levels: the player stands on the ground, so it
+    // always fills the picture.
     const std::vector<float> evenLines = EvenLines(-lines.front(), smallest);
     ground.simpler.push_back({Halving(evenLines, look).Finish(), 0.6f});
     ground.simpler.back().mesh.bounds = ground.bounds;

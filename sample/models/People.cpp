@@ -308,7 +308,7 @@ constexpr float roundOfSteps = 0.35f;  // duration of one walk cycle in seconds
 void Walk(const Mover& m, float share) {
     constexpr float thigh = 0.34f, shin = 0.4f, stride = 0.29f, hip = 0.68f, lift = 0.15f, carries = 0.4f;
     m.figure.Walk(share * 2 * kPi / 6);                            // poses the arms and the chest
-    m.Tilt(Mover::upright + 24 + 20 * std::sin(share * 2 * kPi));  // hardly swings with the arm
+    m.Tilt(Mover::upright + 24 + 20 * std::sin(share * 2 * kPi));  // the weapon hardly swings with the arm
     m.Hips({0, hip + 0.04f - 0.78f + 0.025f * std::fabs(std::cos(share * 2 * kPi)), 0});
     for (auto [leg, steps] : {std::pair(Figure::LeftLeg, 0.25f), {Figure::RightLeg, 0.75f}}) {
         const float since = share - steps - std::floor(share - steps);
@@ -368,7 +368,7 @@ void TakeHit(const Mover& m, float share) {
     m.Tilt(Mover::upright + 40 * back);
 }
 
-// Ends lying on the ground.
+// Falls to the ground and stays there.
 void Die(const Mover& m, float share) {
     const float knees = Clamp01(share / 0.4f), fall = Clamp01((share - 0.3f) / 0.5f) * Clamp01((share - 0.3f) / 0.5f);
     m.Hips({0, -0.3f * knees - 0.33f * fall, -0.25f * fall});
@@ -453,7 +453,7 @@ Strong<AnimationClip> Record(const Mover& mover, float seconds, bool loop,
 MeshData Hat() {
     constexpr int leaves = 9;
     Shape hat;
-    hat.offset = Vec3::down * 0.1f;  // around the forehead
+    hat.offset = Vec3::down * 0.1f;  // the wreath lies around the forehead
     hat.Lathe({{0, 0.235f}, {0.01f, 0.26f}, {0.05f, 0.262f}, {0.06f, 0.235f}}, gold, 18);
     for (int i = 0; i < leaves; ++i) {
         const float turn = 2 * kPi * float(i) / leaves;

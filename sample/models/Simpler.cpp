@@ -201,7 +201,8 @@ private:
             consider(*least);
         // prefers the shorter of two equally good edges
         best.cost = std::max(best.cost, 0.0) + 1e-9 * double(SqrDistance(a, b));
-        // Keeps coloured details such as belts, and lets elbows and knees still bend.
+        // Makes it expensive to merge points of different colours or bones. That keeps coloured details such as belts,
+        // and lets elbows and knees still bend.
         constexpr float mostColor = 0.3f, astray = 0.1f;
         const double color = double(error_ * Difference(At(from).look(), At(to).look()) / mostColor),
                      bend = double(isBody_ ? astray * ShareOfOtherBones(At(from), At(to)) : 0);

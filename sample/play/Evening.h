@@ -20,8 +20,8 @@ public:
     // scene.
     static Sequence Play(const std::string& from, const std::string& until = "");
     static Sequence Login();
-    static Sequence GoTo(int place);  // a number in the area map's list
-    static Sequence Way();            // from the village to the meadow
+    static Sequence GoTo(int place);  // `place`: number in the area map's list
+    static Sequence Way();            // walks from the village to the meadow
 
 private:
     static Sequence Village();

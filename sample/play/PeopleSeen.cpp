@@ -21,7 +21,8 @@ size_t PixelsOfPeople() {
     const int all = std::exchange(eye->cullingMask, eye->cullingMask & ~(1 << client::SceneDefault::LAYER_ACTOR));
     const Image without = Picture();
     eye->cullingMask = all;
-    const Image with = Picture();  // a second time, to leave out pixels that change by themselves
+    // the second picture with people: pixels that differ from the first one change by themselves and don't count
+    const Image with = Picture();
     size_t pixels = 0;
     for (size_t i = 0; i < with.pixels.size(); i += 4) {
         auto differs = [&](const Image& other) {

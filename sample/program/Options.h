@@ -15,7 +15,7 @@ struct Options {
     int width = 1280, height = 720;
     bool offscreen = false, list = false, help = false;
 
-    static Options Read(int count, char** words);  // throws BadArgument
+    static Options Read(int count, char** words);  // reads the command line; throws BadArgument if it is invalid
     static const char* usage();
 };
 

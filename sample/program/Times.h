@@ -37,7 +37,7 @@ private:
     };
     struct Map {
         std::string name;
-        double begin = 0, ready = 0;  // seconds
+        double begin = 0, ready = 0;  // when loading began and ended, in seconds
         Frames loading, playing;
         Picture largest;
     };

@@ -7,7 +7,7 @@
 namespace sample {
 namespace {
 
-constexpr float metre = 100;  // canvas units
+constexpr float metre = 100;  // canvas units per metre
 
 // Creates a world-space canvas of `size` canvas units.
 Transform& Stand(const char* name, const Vec2& size, const Vec3& position, const Vec3& eulerAngles = {}) {

@@ -16,7 +16,7 @@ namespace {
 using namespace client;
 
 const Color sky{0.4f, 0.65f, 0.9f, 1};
-constexpr float moment = 2;  // seconds
+constexpr float moment = 2;  // seconds for which each effect on the picture is shown
 
 // ---- effects on models
 

@@ -14,7 +14,7 @@ Gradient Fading(const Color& from, const Color& to) {
 ParticleSystem& Emitter(const Vec3& position, const char* shader, Texture& picture) {
     SceneObject& object = SceneObject::Create("Emitter");
     object.transform().SetPosition(position);
-    object.transform().SetEulerAngles({-90, 0, 0});  // upwards
+    object.transform().SetEulerAngles({-90, 0, 0});  // the particles fly upwards
     return object.AddComponent<ParticleSystem>(
         [&](ParticleSystem& system) { system.SetSharedMaterial(Paint(shader, Color::white, &picture).get()); });
 }

@@ -16,7 +16,7 @@ static void Prepare() {
     StockShaders();
     Tags::Declare({"MainCamera"});
     Register<Everyframe>("sample.Everyframe");
-    Shader::globals().Clear();  // left over from the previous scene
+    Shader::globals().Clear();  // removes values that the previous scene has left
     RenderSettings& settings = RenderSettings::active();
     settings.ambientMode = AmbientMode::Trilight;
     settings.ambientSkyColor = {0.46f, 0.52f, 0.62f, 1};

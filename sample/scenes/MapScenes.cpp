@@ -95,7 +95,7 @@ void SunDial() {
     dial.AddComponent<client::R4OSunLightDirection>();
     MeshRenderer& ray = Put(Mesh::cube(), Paint("Color", {1, 0.85f, 0.3f, 1}), {}, {0.08f, 0.08f, 1.6f});
     ray.transform().SetParent(&dial.transform(), Placement::Local);
-    ray.transform().SetLocalPosition({0, 0, -2.2f});  // it points at the ball
+    ray.transform().SetLocalPosition({0, 0, -2.2f});  // the ray points at the ball
     EachFrame(sun.sceneObject(), [&sun](float time) {
         sun.transform().SetPosition({0, 1.3f, 0});
         sun.transform().SetEulerAngles({35, time * 40, 0});

@@ -46,7 +46,7 @@ void AddSurfaceScenes() {
                 .SetLayer(portraitLayer);
             Camera& portrait = SceneObject::Create("Portrait").AddComponent<Camera>();
             portrait.transform().SetPosition({101.6f, 0.2f, -1.5f});
-            portrait.clearFlags = CameraClearFlags::Depth;  // keeps the world behind it
+            portrait.clearFlags = CameraClearFlags::Depth;  // draws the portrait over the picture of the world
             portrait.cullingMask = 1 << portraitLayer;
             portrait.depth = 2;
         });

@@ -19,7 +19,7 @@ struct Booth {
     const char* name;
     TransitionType type;
     int children;
-    Vec2 size;                    // of a child
+    Vec2 size;                    // size of each child
     std::vector<Vec2> fromAndTo;  // start and end value of each curve
 };
 const Booth booths[] = {

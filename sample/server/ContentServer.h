@@ -28,7 +28,7 @@ public:
         std::map<std::string, std::string> headers;  // names in lower case
     };
     struct Faults {
-        Pace pace;       // for the body of each response
+        Pace pace;       // how the body of each response is sent
         int status = 0;  // unless 0, every response has this status
         bool ignoreRange = false;
         bool spoilFiles = false;  // changes a byte of each file, so that its checksum is wrong

@@ -43,12 +43,12 @@ public:
     };
 
     struct Events {
-        std::function<void(Player&)> joined;  // after the handshake
+        std::function<void(Player&)> joined;  // called after the handshake
         std::function<void(Player&, const Message&)> received;
         std::function<void(Player&)> left;  // the last event of a player who has joined
     };
     struct Faults {
-        Pace pace;            // for everything the server sends
+        Pace pace;            // how everything is sent
         std::string first;    // bytes that are sent together with the server's salt
         bool silent = false;  // never answers the client's salt
     };
@@ -56,7 +56,7 @@ public:
     explicit GameServer(Events events, uint16_t port = 0);
 
     uint16_t port() const { return listener_.port(); }
-    void SetFaults(Faults faults);  // for players who connect from now on
+    void SetFaults(Faults faults);  // sets the faults for players who connect from now on
     void BreakConnections() { listener_.BreakConnections(); }
 
 private:

@@ -1,5 +1,5 @@
-// The sample's servers in one program: world CONTENT PEOPLE GAME_PORT CONTENT_PORT [SCENE]. Ends when its input is
-// closed.
+// Runs the sample's servers in one program. Usage: world CONTENT PEOPLE GAME_PORT CONTENT_PORT [SCENE]. Ends when its
+// input is closed.
 #include <iostream>
 
 #include "client/assets/patch/AssetBundleInfo.h"

@@ -46,7 +46,7 @@ struct Nature {
     int64_t hp = 100;
     float speed = 1.4f;                // metres a second
     std::vector<Vec2> round;           // places that it walks to in turn
-    int count = 1;                     // how many there are; each starts at another place of the round
+    int count = 1;                     // number of such creatures; each starts at another place of the round
     int blow = 0;                      // damage of a normal attack
     int hpALevel = 0, blowALevel = 0;  // added to `hp` and `blow` with each level
     bool boss = false;                 // has its own health bar on the screen; its defeat is announced to all players
@@ -63,8 +63,8 @@ struct Nature {
 };
 
 struct Buff {
-    int id = 0, blow = 0;  // added to the creature's damage
-    double until = 0;      // game time
+    int id = 0, blow = 0;  // `blow` is added to the creature's damage
+    double until = 0;      // game time at which the buff ends
 };
 
 struct Being {

@@ -38,7 +38,7 @@ void GameWorld::FellHeroes() {
 void GameWorld::Revive(Being& being) {
     being.hp = being.nature.hp;
     if (const Being* master = Find(being.master)) {
-        TellAll(being.nature.scene, Leaves(being));  // removes its body
+        TellAll(being.nature.scene, Leaves(being));  // removes the companion's body
         being.nature.round = {BesideHim(*master)};
     }
     being.StandAt(being.nature.round[being.next]);
@@ -55,7 +55,7 @@ void GameWorld::Revive(Guest& guest) {
     // Monsters that still fight the companion stop, too, so that the hero revives in peace.
     if (const Being* companion = CompanionOf(guest)) Escape(companion->handle);
     hero.hp = hero.nature.hp;
-    Ride(guest, false);  // the hero stands up from the ground
+    Ride(guest, false);  // the hero revives on foot
     StepIn(guest);
     const int scene = hero.nature.scene;
     TellAll(scene, Belongs(hero));

@@ -16,7 +16,7 @@ Message GameWorld::Gone(const Drop& drop) {
 }
 
 void GameWorld::LeaveLoot(const Being& being) {
-    constexpr double stays = 60;  // seconds
+    constexpr double stays = 60;  // seconds until the items disappear
     for (const Loot& each : being.nature.loot) {
         if (chance_.Range(0, 100) >= each.chance) continue;
         const Drop& drop = drops_.emplace_back(

@@ -83,7 +83,7 @@ void GameWorld::HeroCasts(Guest& guest, const Wish& wish) {
     const uint16_t answer = WhyNot(hero, wish);
     Tell(guest, {skills, 2, Fields() << wish.skill << answer});
     if (answer != Accepted) {
-        if (wish.move.x > 0) PutBack(guest, hero);  // the client has already moved the hero there
+        if (wish.move.x > 0) PutBack(guest, hero);  // the client has already moved the hero to the end of the dash
         return;
     }
     const Skill& skill = *skills_.Find(wish.skill);

@@ -132,7 +132,8 @@ void GameWorld::Receive(GameServer::Player& player, const GameServer::Message& m
     if (message.sysId == talks) return HeroSpeaks(*guest, message);
     if (!guest->isHere) return;
     if (message.sysId == entities && message.msgId == JumpThere) return RideTrain(*guest, in.Read<int32_t>());
-    if (message.sysId == moves && message.msgId == 4) {  // from the companion, which may walk while its hero is dead
+    // the message moves the companion, which may walk while its hero is dead
+    if (message.sysId == moves && message.msgId == 4) {
         Being* companion = CompanionOf(*guest);
         if (companion && companion->handle == in.Read<int64_t>()) Walks(*guest, *companion, in);
         return;

@@ -32,9 +32,11 @@ public:
         Vec2 place = {};
         double seen = -1, came = 0;
         int deedsBefore = 0;
-        size_t heard = 0;                         // value of `said_` when the hero was last seen
-        bool Count(const Being& prey);            // defined in Levels.cpp
-        static std::map<int, int64_t> AtFirst();  // defined in Trade.cpp
+        // number of public messages that had been sent when the hero was last seen
+        size_t heard = 0;
+        // counts a defeated monster; returns whether the hero has gained a level
+        bool Count(const Being& prey);
+        static std::map<int, int64_t> AtFirst();  // the items of a new hero
         BOOST_DESCRIBE_CLASS(Belongings, (), (level, deeds, giants, things, worn), (), ())
     };
 
@@ -49,7 +51,7 @@ public:
     void Keep(const engine::fs::path& file);
     Belongings BelongingsOf(const std::string& hero);
     bool IsHere(const std::string& hero);
-    std::vector<Being> Everybody();  // copies, from all maps
+    std::vector<Being> Everybody();  // returns copies of the creatures on all maps
     // Sets where new heroes enter the game, instead of the place in people.json.
     void SetHome(int scene, const Vec2& place);
     // Prepares a scene of the sample's automatic player (`./run --evening Boss`): new heroes enter near the place where
@@ -217,7 +219,7 @@ private:
     // ---- Monsters.cpp
     void Fight(Being& being, Being& enemy);
     void Provoke(const Being& monster, const Being& attacker);
-    void Chase(Being& being, int64_t enemy);  // 0: stops chasing
+    void Chase(Being& being, int64_t enemy);  // makes the creature chase this enemy; 0: it stops chasing
     void Escape(int64_t prey);                // everybody who chases `prey` stops that
     void Toss(const Being& attacker, Being& target, const Skill& skill);
 
@@ -276,7 +278,7 @@ private:
     void VillagersTalk();
     void Ask(Guest& guest, int64_t whom);
     void Answer(Being& villager, const Being& hero, int64_t to);
-    void Notice(uint8_t type, const std::string& text);  // to all players
+    void Notice(uint8_t type, const std::string& text);  // shows a notice to all players
     void Notice(const Guest& guest, uint8_t type, const std::string& text);
     Being* Villager(const std::string& name);
 
@@ -294,7 +296,7 @@ private:
     Nature companion_;
     int newcomersLevel_ = 1;
     std::map<int, Thing> things_;
-    std::map<int, Belongings> belongings_;  // by `PersonalId`
+    std::map<int, Belongings> belongings_;  // the belongings of each hero, by `PersonalId`
     engine::fs::path belongingsFile_;
     std::vector<Being> beings_;
     std::list<Guest> guests_;

@@ -41,7 +41,7 @@ void GameWorld::Reward(Guest& guest, const Being& prey) {
     if (rises) {
         for (Being* each : {&guest.hero, CompanionOf(guest)}) {
             if (!each) continue;
-            Grow(each->nature, guest.own->level);  // also if it is dead: it revives with the new health
+            Grow(each->nature, guest.own->level);  // a dead companion grows, too, and revives with the new health
             if (each->isAlive()) each->hp = each->nature.hp;
             TellAll(hero.scene, HpChanges(*each));
             // The hero's own client shows the new level when it receives HeroReward.

@@ -77,24 +77,26 @@ struct Message {
 // which the remaining duration of its buffs is computed.
 Message Announce(const Being& being, bool isOwn, double now);
 Message Leaves(const Being& being);
-Message Moves(const Being& being);  // from its position to its goal
+Message Moves(const Being& being);  // the creature walks from its position to its goal
 Message Stands(const Being& being);
-Message Flies(const Being& being, int64_t attacker, int action);  // thrown into the air by an action of a skill
-Message Belongs(const Being& being);                              // corrects its position on its own client
-Message Jumps(const Being& being);                                // teleports it to its position
+// an action of a skill throws the creature into the air
+Message Flies(const Being& being, int64_t attacker, int action);
+// corrects the creature's position on the client that controls it
+Message Belongs(const Being& being);
+Message Jumps(const Being& being);  // teleports the creature to its position
 Message Turns(const Being& being);
-Message Chases(const Being& being);  // names its enemy, or reports that it has stopped chasing
+Message Chases(const Being& being);  // names the creature's enemy, or reports that the creature has stopped chasing
 Message HpChanges(const Being& being);
-Message Rides(const Being& being);   // mounts or dismounts, with the new speed
+Message Rides(const Being& being);   // the hero mounts or dismounts, with the new speed
 Message Wears(const Being& hero);    // what the hero holds in both hands
-Message Speeds(const Being& being);  // its new speed
-Message Rises(const Being& being);   // its new level
+Message Speeds(const Being& being);  // the creature's new speed
+Message Rises(const Being& being);   // the creature's new level
 Message Fights(const Being& hero);   // whether the hero is in a fight
 Message Dies(const Being& being, int64_t killer);
 Message BossIs(const Being& boss);                    // the creature whose health bar all players see
-Message Gathers(const Being& hero, float seconds);    // begins to charge a skill
+Message Gathers(const Being& hero, float seconds);    // the hero begins to charge a skill
 enum class Word : uint8_t { Missed = 1, Dazed = 2 };  // see sample/content/entity/world.ab/SkillTexts.json
-Message Says(const Being& being, Word word);          // a text over its head
+Message Says(const Being& being, Word word);          // shows a text over the creature's head
 Message Gets(const Being& being, const Buff& buff, double now);
 Message Loses(const Being& being, const Buff& buff);
 

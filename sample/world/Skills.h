@@ -12,7 +12,7 @@ namespace sample {
 
 // A row of skillaction.json, in centimetres and milliseconds. `client/tables/SkillTables.h` describes the columns.
 struct SkillAction {
-    struct Own {  // replaces the values of the skill
+    struct Own {  // values of this action that replace those of the skill
         std::optional<int> power, buff;
         std::optional<float> dazes;
         BOOST_DESCRIBE_CLASS(Own, (), (power, buff, dazes), (), ())
@@ -50,8 +50,8 @@ struct Skill {
                          (), ())
 
     // Returns true for skills that are charged. The client requests them twice: when charging begins, and when the
-    // skill is released. Each stage of the charge is a skill; the second request names that of the last stage but one,
-    // `grown`.
+    // skill is released. Each stage of the charge has a skill id of its own. The second request contains the id
+    // returned by `grown`, which belongs to the last stage but one.
     bool isGathered() const { return !spellTime.empty(); }
     float gatherTime() const { return isGathered() ? float(spellTime[0]) / 1000 * float(1 + spellSkill.size()) : 0; }
     int grown() const { return spellSkill.size() < 2 ? id : spellSkill[spellSkill.size() - 2]; }

@@ -192,7 +192,7 @@ void GameWorld::VillagersTalk() {
             if (saying.to ? guest.hero.person() == saying.to : guest.hero.nature.scene == speaker->nature.scene)
                 Tell(guest, saying.to ? PrivateTo(*speaker, saying.text) : aloud);
     }
-    // Regularly, the nearest villager greets each hero.
+    // Every 16 seconds, each hero is greeted by the nearest villager.
     constexpr double between = 16;
     if (std::fmod(now_, between) >= 0.1) return;
     for (const Guest& guest : guests_)

@@ -53,7 +53,7 @@ public:
     // Sets the function to call at the end of a tween. Returns false if there is no such tween.
     static bool SetOnComplete(const std::string& id, const std::function<void()>& callback);
 
-    // These return null if `go` is null. `DoScale` starts from nearly zero.
+    // Start a tween that scales or moves `go`. Return null if `go` is null. `DoScale` starts from nearly zero.
     using Callback = std::function<void()>;
     static std::shared_ptr<DoTweenHelper> DoScale(SceneObject* go, const Vec3& v3, float dur, Callback OnStart,
                                                   Callback OnComplete);

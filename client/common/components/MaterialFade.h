@@ -1,11 +1,11 @@
-// Fades all materials of a renderer together. Each material uses the profile that matches its shader.
+// Fades all materials of a renderer together. A profile for each material describes how it fades.
 #pragma once
 
 #include "client/common/components/RendererRuntimeProperty.h"
 
 namespace client {
 
-// Describes how the materials with a certain shader fade. A data asset that renderers share.
+// Describes how a material fades. A data asset that renderers share.
 class MaterialFadeProfile : public Asset {
 public:
     enum class Mode {
@@ -13,11 +13,11 @@ public:
         Color = 1,
         ColorAlpha = 2,
         DontCare = 3
-    };  // ColorAlpha keeps the material's own colour
+    };  // ColorAlpha fades only the alpha value of the colour
     BOOST_DESCRIBE_NESTED_ENUM(Mode, Alpha, Color, ColorAlpha, DontCare)
 
     Mode m_Mode = Mode::Alpha;
-    Strong<Shader> m_SourceShader;  // the shader of the materials that the profile applies to
+    Strong<Shader> m_SourceShader;  // the shader for which the profile is meant; only `IsMatch` compares it
     std::string m_NameStringRegex;  // regular expression for the materials' names, in lower case; may be empty
     Strong<Shader> m_FadeShader;    // replaces the material's shader during the fade; may be null
     std::string m_FadeKeyword;
@@ -56,7 +56,8 @@ private:
 
 class MaterialFadeProerty : public RendererRuntimeProperty {
 public:
-    std::vector<MaterialFadeProfileSetting> m_Profiles;  // matched against each material of the renderer
+    // one profile for each material of the renderer, in the same order
+    std::vector<MaterialFadeProfileSetting> m_Profiles;
 
     // Prepares the materials for the fade. Returns true if at least one of them can be faded.
     bool DOIntialize() override;

@@ -21,7 +21,7 @@ public:
 
     Material* animatedMaterial() const { return m_AnimatedMaterial.get(); }
     void InitialzeMaterial();
-    virtual void OnInstanceMaterialCreate();  // creates a new copy
+    virtual void OnInstanceMaterialCreate();  // creates a new private copy of the material
     void OnMaterialChange();
     virtual void InitProperty();
     virtual void UpdateProps();

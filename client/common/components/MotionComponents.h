@@ -82,9 +82,9 @@ class MoveSmoothDamp : public Component {
 public:
     float translateSmoothTime = 0.3f;  // a negative value disables moving
     Vec3 translateSmoothVelocity;
-    float maxDegreesDelta = 1;  // per frame
-    // From this distance on, it turns towards the followed node; the nearer it is, the more it takes on that node's
-    // rotation instead. A negative value disables turning.
+    float maxDegreesDelta = 1;  // largest turn per frame, in degrees
+    // At this distance from the followed node or farther away, the node turns towards it. The nearer it is, the more it
+    // takes on the followed node's rotation instead. A negative value disables turning.
     float rotationCorretionMagnitude = 1;
     Ref<Transform> m_ParentNode;
     Ref<Transform> m_ThisNode;  // defaults to its own node
@@ -141,7 +141,7 @@ struct AnimationCurveReflectionData {
 
     AnimationCurve m_AnimationCurve;
     WrapMode m_AnimationCurvePreWrapMode = WrapMode::Default, m_AnimationCurvePostWrapMode = WrapMode::Default;
-    std::vector<Color> colorArray;  // blends between the first two
+    std::vector<Color> colorArray;  // the curve blends between the first two colours
     Ref<Component> m_Target;
     std::string m_TweenValueName;
     TweenValueType m_TweenValueType = TweenValueType::none;

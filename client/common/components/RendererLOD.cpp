@@ -10,7 +10,7 @@ void RendererLODManager::RemoveRendererLOD(const LODBase& lod) {
 }
 
 void RendererLODManager::SetGlobalLOD(int LODLevel) {
-    // components that get enabled by this change are updated with the next level
+    // components that this loop enables are skipped; they receive their level with the next change
     for (auto& [id, lod] : m_rendererLODDic)
         if (lod) lod->SetLOD(LODLevel);
     globalLODVaule = LODLevel;

@@ -21,7 +21,7 @@ public:
 
     Ref<Renderer> m_renderer;
     Strong<Shader> m_shader;       // replaces the material's shader during the fade; may be null
-    std::string m_nameHashString;  // the shader property
+    std::string m_nameHashString;  // name of the shader property that changes during the fade
     std::string m_keyword;         // shader keyword, enabled during the fade; may be empty
     eValueSource m_valueSource = eValueSource::Material;
 

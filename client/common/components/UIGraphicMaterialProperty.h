@@ -8,7 +8,7 @@ namespace client {
 
 class UIGraphicMaterialProperty : public MaterialPropertyAdvanceProxy {
 public:
-    Ref<Graphic> m_Graphic;  // defaults to the one of its own object
+    Ref<Graphic> m_Graphic;  // defaults to the image or text of its own object
 
     // From this call on, the element uses a new copy of the material.
     void OnGraphicChanged() {

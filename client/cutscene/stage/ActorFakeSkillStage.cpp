@@ -40,8 +40,8 @@ float ActorFakeSkillStage::ActionTime(const Playback& record) const {
     return isAsked ? MovieAnimationStage::GetSkillBehaviorTreeRnuTime(record.actionID) : record.actionTime;
 }
 
-// Stores the next record of a queue in the variables of its tree. If a record is short, the missing values are taken
-// from the previous record.
+// Stores the next record of a queue in the variables of the queue's behaviour tree. Variables for which the record is
+// too short keep their previous values.
 void ActorFakeSkillStage::ProcessQueue(int index) {
     std::deque<Playback>& queue = mPlaybackQueue.at(size_t(index));
     if (queue.empty()) return DisableBehavior(index, false);

@@ -18,7 +18,7 @@ public:
     struct Playback {
         int queue = 0;
         std::string self, target;
-        int dir = 0, branch0 = 0;  // branch 0: the action is a skill
+        int dir = 0, branch0 = 0;  // branch0 is 0 if the action is a skill
         int actionID = 0;
         float actionTime = 0;  // seconds; negative: the duration of the skill
         int branch1 = 0, damage_type = 0, damage = 0;
@@ -28,11 +28,11 @@ public:
     // Reads a record. Throws if the number of elements isn't one of those listed above.
     static Playback ParseInput(const Variant& element);
 
-    // Distributes the records to queues, each with a tree and a slot of its own. With a negative `behaviorID` the trees
-    // keep their behaviour.
+    // Distributes the records to queues. Each queue has its own behaviour tree and its own creature slot. If
+    // `behaviorID` is negative, the trees keep their current behaviour.
     void ScheduleInput(const StageRecords& records, int queueCount, int behaviorID);
     void ProcessQueue(int index);
-    Sequence DoCallback(float delay, std::function<void()> action);  // calls `action` repeatedly
+    Sequence DoCallback(float delay, std::function<void()> action);  // calls `action` every `delay` seconds
 
     // Create two creatures that attack each other once, for testing a stage.
     void Test();
@@ -42,7 +42,7 @@ public:
 
 private:
     float ActionTime(const Playback& record) const;
-    std::vector<std::deque<Playback>> mPlaybackQueue;  // one for each tree
+    std::vector<std::deque<Playback>> mPlaybackQueue;  // one queue for each behaviour tree
 };
 
 }  // namespace client

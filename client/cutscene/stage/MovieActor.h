@@ -39,13 +39,13 @@ public:
 
     // Runs an action graph with `moveTo` as its destination.
     void RunBehavior(int behaviorID, const Vec3& moveTo);
-    void Fall();  // prevents further skills until the next battle
+    void Fall();  // stops the creature's action and prevents further skills until Rise()
     void Rise();
 
     Creature* creature() const { return hasJoined_ ? mCreature.get() : nullptr; }
     ActionManager* actionManager() const { return hasFallen_ ? nullptr : mActionManager.get(); }
     int64_t thisHandle() const { return handle_; }
-    void SetIsRealWorld(bool flag) { IsRealWorld = flag; }  // true: it stands on the map's ground
+    void SetIsRealWorld(bool flag) { IsRealWorld = flag; }  // true: the creature stands on the map's ground
 
     // Initialises its creature. Called again in Start(), because the creature may awake later than this component.
     void Join();

@@ -177,7 +177,7 @@ void MovieAnimationStage::RunPreDefineAction(const std::string& id) {
     Creature* creature = event.self ? event.self->GetComponent<Creature>() : nullptr;
     if (event.action == ePlaybackAction::eAnimation && creature)
         creature->RunAnimator(event.eventID, event.event_param1 == 0, event.event_param0);
-    // CanvasIndex is used if it is a valid HUD root; otherwise it is a canvas, which corresponds to root 1.
+    // Damage numbers appear on the HUD root `CanvasIndex`, or on root 1 if there is no such root.
     const bool isRoot = CanvasIndex >= 0 && CanvasIndex < CSGUIHUDTextCanvas::HUDRootCount;
     if (event.action == ePlaybackAction::eDamage && creature)
         MovieActor::ShowNumber(event.eventID, ToInt(event.event_param0), *creature, isRoot ? CanvasIndex : 1);

@@ -64,7 +64,7 @@ public:
     void RunNextPlayback(const std::string& name) {}
     // Sets whether the creatures stand on the ground of the current map.
     void SetIsRealWorld(bool flag);
-    static float GetSkillBehaviorTreeRnuTime(int skillID);  // seconds
+    static float GetSkillBehaviorTreeRnuTime(int skillID);  // returns the skill's duration in seconds
 
     // Test functions: a short battle between "a" and "b".
     void StartTest();

@@ -32,7 +32,8 @@ void MovieStage::Init() {
 }
 void MovieStage::Fini() {
     if (!std::exchange(IsInitialized, false)) return;
-    if (StageCamera) StageCamera->SetEnabled(false);  // even if it was enabled before Init()
+    // the stage's camera stays off, even if it was enabled before Init()
+    if (StageCamera) StageCamera->SetEnabled(false);
     shows_.End();
     view_.GiveBack();
 }

@@ -53,7 +53,7 @@ public:
     // Find a creature by the name that was passed to CreateModel.
     SceneObject* FindActorObject(const std::string& name) const;
     MovieActor* FindActor(const std::string& name) const;
-    void PlayAnimation(const std::string& clip);  // a clip on the stage's own object
+    void PlayAnimation(const std::string& clip);  // plays a clip on the stage's own object
 
     // ---- rotation
     void SetRotation(float x, float y, float z);

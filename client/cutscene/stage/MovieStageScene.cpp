@@ -26,7 +26,7 @@ void MovieStageScene::Awake() {
     scenes().emplace_back(this);
 }
 
-// ---- loading
+// ---- loading stage and background
 
 void MovieStageScene::Load(const std::string& backgroundAB, const std::string& stageAB,
                            std::function<void(bool)> onFinishLoaded) {
@@ -37,7 +37,8 @@ void MovieStageScene::Load(const std::string& backgroundAB, const std::string& s
     if (newBackground) UnLoadBG();
     stagePiece_.bundle = stageAB;
     background_.bundle = backgroundAB;
-    // Marks both as loading first, because the callback of a cached bundle is called immediately.
+    // Marks stage and background as loading before either is requested, because the callback of a cached bundle is
+    // called immediately.
     stagePiece_.isLoading |= newStage && !stageAB.empty();
     background_.isLoading |= newBackground && !backgroundAB.empty();
     const Ref<MovieStageScene> self = this;
@@ -86,7 +87,7 @@ void MovieStageScene::DOFinishLoaded() {
     if (const auto call = std::exchange(_onFinishLoaded, nullptr)) call(!hasFailed_);
 }
 
-// ---- unloading
+// ---- unloading stage and background
 
 void MovieStageScene::UnLoadStage() {
     stagePiece_.bundle.clear();

@@ -20,10 +20,11 @@ public:
     explicit StageRecord(const Variant& element);
 
     size_t size() const { return list_.size(); }
-    std::string Text(size_t place) const;  // empty if it isn't a string
-    double Number(size_t place) const;     // also converts strings; 0 if it isn't a number
+    std::string Text(size_t place) const;  // returns the text at this index; empty if it isn't a string
+    // returns the number at this index; also converts strings; 0 if it isn't a number
+    double Number(size_t place) const;
     int Whole(size_t place) const { return int(Number(place)); }
-    Vec3 Place(size_t place) const;  // throws unless there are three numbers
+    Vec3 Place(size_t place) const;  // returns the position at this index; throws unless it has three numbers
     // Reads a pair of kind and value.
     std::optional<MovieActor::Damage> Damage(size_t place) const;
 

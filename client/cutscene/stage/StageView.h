@@ -25,7 +25,7 @@ public:
 private:
     bool taken_ = false, hasMap_ = false;
     int owner_ = 0;
-    Ref<IMapCamera> map_;  // disabled through its state stack
+    Ref<IMapCamera> map_;  // the map's camera, which is disabled through its state stack
     std::vector<std::shared_ptr<Claim<bool>>> cameras_;
     Claim<bool> gestures_, signs_;
     Claim<CSGUIHUDTextCanvas::Roots> texts_;

@@ -11,11 +11,11 @@ namespace client {
         BOOST_DESCRIBE_CLASS(Name, (CutSceneTrack), (), (), ()) \
     }
 
-PLAIN_TRACK(LuaCommonTrack);            // calls to Lua
-PLAIN_TRACK(MessageTrack);              // calls to Lua
-PLAIN_TRACK(UICommonTrack);             // buttons, touch, windows
-PLAIN_TRACK(ReflectionComponentTrack);  // calls of a bound object's components
-PLAIN_TRACK(PlayableDirectorTrack);     // plays and pauses the cut-scene
+PLAIN_TRACK(LuaCommonTrack);            // clips that call Lua functions
+PLAIN_TRACK(MessageTrack);              // clips that call Lua functions
+PLAIN_TRACK(UICommonTrack);             // clips for buttons, touch input and windows
+PLAIN_TRACK(ReflectionComponentTrack);  // clips that call components of the bound object
+PLAIN_TRACK(PlayableDirectorTrack);     // clips that play and pause the cut-scene
 PLAIN_TRACK(FindObjectToTrackBindingTrack);
 PLAIN_TRACK(VideoTrack);
 PLAIN_TRACK(SoundTrack);

@@ -81,7 +81,7 @@ void BriskDebugTCP::Update() {
     if (m_IsConnected) {
         if (ConnectEvt.exchange(false)) Greet();
         HandleNextPacket();
-        WatchCheck();  // after the packets, since the answer may have arrived during a long frame
+        WatchCheck();  // checks the time limit last, since the server's answer may have arrived during a long frame
     }
     std::scoped_lock guard(errorLock_);
     if (m_Error && m_Log) m_Log->SetText(*m_Error);

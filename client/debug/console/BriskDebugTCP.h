@@ -48,7 +48,7 @@ public:
     };
     BOOST_DESCRIBE_NESTED_ENUM(InfoType, None, QualityView, PhoneView, MemoryView, PlayerBuffView, SystemInfoView)
 
-    // ---- parts of its panels
+    // ---- UI elements of the console's panels
     Ref<InputField> m_InputField;
     Ref<Text> m_Log, m_OpenText, m_InfoViewText, m_BRInfoLabel, m_TargetFrameRateSliderText, m_TargetFrameRateText;
     Ref<SceneObject> m_ShortCut, m_LogText, m_Root, m_CamCtrl, m_QualityCtrl, m_RuntimeInspector, m_RuntimeHierarchy,
@@ -57,13 +57,14 @@ public:
     Ref<BriskDebugTCPLogPage> m_BriskDebugTCPLogPage;
     Ref<CSGUILogView> m_LogView;
     std::string debugHostURL;
-    static inline std::function<void(SceneObject& label)> refreshBRInfoLabel;  // set by client/app
+    // updates the text of m_BRInfoLabel; set by client/app
+    static inline std::function<void(SceneObject& label)> refreshBRInfoLabel;
 
     static BriskDebugTCP* Instance() { return instance_.get(); }
 
     // ---- the connection
     void ConnectDebugTcp(const std::vector<std::string>& args);  // host and port
-    void Disconnect();                                           // without reconnecting
+    void Disconnect();                                           // also stops the attempts to reconnect
     void Echo(const std::string& msg);
     bool isConnected() const { return m_IsConnected; }
     bool isChecked() const { return check_.passed(); }
@@ -74,7 +75,8 @@ public:
     void OnMessageRecv(const std::string& msg) { OnMessage(msg, true); }
     void SetLogText(const std::string& text);
 
-    // These may be called from any thread. One entry is written per frame.
+    // Write a log entry or show a short message. Can be called from any thread: the main thread takes one entry per
+    // frame from a queue.
     static void LogThreadSafe(const std::string& message) { Queue(ThreadSafeLogType::Log, message); }
     static void LogErrorThreadSafe(const std::string& message) { Queue(ThreadSafeLogType::Error, message); }
     static void ToastThreadSafe(const std::string& message) { Queue(ThreadSafeLogType::Toast, message); }

@@ -14,7 +14,7 @@
 
 namespace client {
 
-// ---- the tabs
+// ---- the texts of the info view's tabs
 
 // Returns a line "name : value" for each field.
 template <class T>

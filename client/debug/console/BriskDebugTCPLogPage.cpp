@@ -67,7 +67,7 @@ void BriskDebugTCPLogPage::Turn(int step) {
     const std::vector<std::string> entries = GetDisplay();
     const int last = int(entries.size()) - 1;
     int next = m_Index + step;
-    if (step < 0) next = std::min(next, last);  // the current filter may show fewer entries
+    if (step < 0) next = std::min(next, last);  // the current filter may show fewer entries than m_Index
     if (next < 0 || next > last) return;
     m_Index = next;
     Show(entries);
@@ -75,7 +75,7 @@ void BriskDebugTCPLogPage::Turn(int step) {
 }
 
 void BriskDebugTCPLogPage::Lastest() {
-    ShowCount();  // the filter may have changed
+    ShowCount();  // updates the number of entries, since the filter may have changed
     const std::vector<std::string> entries = GetDisplay();
     if (entries.empty()) return;
     m_Index = int(entries.size()) - 1;

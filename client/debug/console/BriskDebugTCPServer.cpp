@@ -42,7 +42,7 @@ void BriskDebugTCP::LetPlainLinesPass(bool pass) {
     if (!pass && filterBefore_) Log::filter = *std::exchange(filterBefore_, std::nullopt);
 }
 
-// ---- sending
+// ---- sending log entries and replies
 
 void BriskDebugTCP::RedirectLog(bool flag) {
     if (flag == logListener_.has_value()) return;
@@ -66,11 +66,11 @@ void BriskDebugTCP::Echo(const std::string& msg) {
     Tell("[echo]" + msg);
 }
 
-// ---- receiving
+// ---- receiving packets
 
 void BriskDebugTCP::HandleNextPacket() {
     if (!m_DebugTCP) return;
-    // The answer may be preceded by other packets, which are ignored.
+    // Other packets may arrive before the server has proved that it knows the key. They are ignored.
     while (const DebugUtils::PacketHolder packet = m_DebugTCP->GetMessage()) {
         if (check_.passed()) return Handle(*packet);
         if (packet->type == DebugUtils::PacketType::String) check_.Hear(packet->stringData());

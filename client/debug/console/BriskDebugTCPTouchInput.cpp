@@ -44,7 +44,7 @@ void BriskDebugTCPTouchInput::Start() {
 }
 
 Sequence BriskDebugTCPTouchInput::OpenAtStart() {
-    co_await NextFrame();  // the paths are set by then
+    co_await NextFrame();  // the cache path isn't set before the next frame
     if (!fs::exists(CacheFile("debug_forever.txt"))) co_return;
     while (ApplicationStateController::CurrentState <= eApplicationState::eUpdate || !AssetBundleCacheManager::ready())
         co_await NextFrame();
@@ -98,7 +98,7 @@ bool BriskDebugTCPTouchInput::IsInCorner() const {
 
 // ---- opening the console
 
-// Writes a log file from now on and, by a configuration file on the device, at later starts, too.
+// Turns on the log file. A configuration file on the device keeps it on at later starts.
 void BriskDebugTCPTouchInput::KeepLogFile() {
     const std::string folder =
         AppDataModel::AppConfig_DIRECTORY.empty() ? GamePath::writablePath : AppDataModel::AppConfig_DIRECTORY;

@@ -25,11 +25,11 @@ public:
     float m_PressTime = 10;  // seconds
     int m_PressCount = 5;
     std::string m_DebuggerAssetBundleName = "debugger/briskdebugtcproot.ab";
-    Ref<SceneObject> ErrorBoxCavnasPrefab;  // copied on first use
+    Ref<SceneObject> ErrorBoxCavnasPrefab;  // template of the error box, which is created on first use
 
     void RegisterShowErrorBox(bool flag);
     void ShowErrorBox(const std::string& condition, const std::string& stackTrace, LogType type);
-    void StartDebugger();  // only once per run
+    void StartDebugger();  // opens the console; later calls do nothing
 
     void Awake() override;
     void Start() override;
@@ -43,7 +43,7 @@ public:
 
 private:
     int GetTouchCount() const;
-    bool IsTouched();  // also stores the position
+    bool IsTouched();  // whether the screen is touched; also stores the touch's position
     bool IsInCorner() const;
     void ResetStrict();
     void Hold();
@@ -54,13 +54,13 @@ private:
     Ref<Camera> m_Camera;
     Vec2 m_ScreenPosition;
     bool m_WasTouchDown = false, m_StrictMode = false, m_IsLoadingDebugger = false;
-    int m_StrictModeStage = 0;  // 0 holding, 1 tapping
+    int m_StrictModeStage = 0;  // step of the gesture: 0 holding the corner, 1 tapping it
     float m_StrictModePassTime = 0;
     int m_StrictModeTouch = 0;
     Ref<SceneObject> m_Debugger;
     Ref<CSGUIErrorBox> m_CSGUIErrorBox;
     std::optional<int> errorListener_;
-    // The error handler that was set before.
+    // The error handler that was set before the error box replaced it.
     std::function<void(const std::string&, const std::string&, LogType)> before_;
 };
 

@@ -6,7 +6,7 @@
 
 namespace client {
 
-// Lies in the cache path. Lists the files that a server has pushed, one path per line.
+// A file in the cache path. It lists the files that a server has pushed, one path per line.
 constexpr const char* syncFileList = "__sync_file_list__.txt";
 
 // Returns the path of a file in the writable folder. Throws if the name leads out of that folder.

@@ -27,12 +27,12 @@ private:
     public:                                     \
         Name();                                 \
     }
-COMMAND_RECEIVER(BuiltInCommandReceiver);             // the console itself: panels, remote control
-COMMAND_RECEIVER(BriskDebugInternalCommandReceiver);  // configuration
+COMMAND_RECEIVER(BuiltInCommandReceiver);             // commands for the console itself: panels, remote control
+COMMAND_RECEIVER(BriskDebugInternalCommandReceiver);  // commands for the configuration
 COMMAND_RECEIVER(BriskDebugNetworkCommandReceiver);
 COMMAND_RECEIVER(BriskDebugPhoneCommandReceiver);
-COMMAND_RECEIVER(BriskDebugKilnCommandReceiver);          // the engine
-COMMAND_RECEIVER(BriskDebugEntitySystemCommandReceiver);  // the local player and all other entities
+COMMAND_RECEIVER(BriskDebugKilnCommandReceiver);          // commands for the engine
+COMMAND_RECEIVER(BriskDebugEntitySystemCommandReceiver);  // commands for the local player and all other entities
 COMMAND_RECEIVER(BriskDebugFileSystemCommandReceiver);
 COMMAND_RECEIVER(BriskDebugGUICommandReceiver);
 COMMAND_RECEIVER(BriskDebugLogMessageCommandReceiver);

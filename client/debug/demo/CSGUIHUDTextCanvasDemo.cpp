@@ -16,7 +16,7 @@ void CSGUIHUDTextCanvasDemo::Awake() {
     DataLoader::loadFromBundle = false;
 }
 
-// Keeps the texts in their pool after they have flown. The pool exists only after a while.
+// Makes the pool keep all texts that have disappeared. Waits a second, since the pool doesn't exist at the start.
 Sequence CSGUIHUDTextCanvasDemo::KeepTexts() {
     co_await Seconds(1);
     const SpawnPool* pool = PoolManager::FindSpawnPool(PreDefinedSpawnPools::HUDText);

@@ -6,7 +6,7 @@
 namespace client {
 namespace {
 
-// Returns the value at the pointer's position on the bar.
+// Returns the value of a slider for the pointer's position on its bar.
 float Along(const Rect& bar, float low, float high) {
     return Lerp(low, high, Clamp01((Input::mousePosition().x - bar.x) / bar.width));
 }

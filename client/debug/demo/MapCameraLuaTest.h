@@ -19,7 +19,7 @@ public:
     static inline Ref<FramingFollower> Transposer;
 
     void Start() override;
-    // Adds the values to the class's description.
+    // Registers the camera's values as properties that scripts can read and write.
     static void DescribeValues();
 
     BOOST_DESCRIBE_CLASS(MapCameraLuaTest, (Component), (VirtualCamera, Provider), (), ())

@@ -11,7 +11,7 @@ class CH_STD_PointLightNode : public Component {
 public:
     std::string m_PointLightPropertyName = "_CH_STD_PointLightWorldPos";
     float m_Radius = 1;
-    bool m_LiveUpdate = false;  // in every frame instead of once
+    bool m_LiveUpdate = false;  // updates the shaders in every frame instead of once
 
     void Awake() override;
     void Update() override { Publish(); }
@@ -45,8 +45,8 @@ public:
     AnimationCurve curve;
     float 测试2Speed = 0.5f;  // strokes a second
 
-    void 测试1();  // one hole
-    void 测试2();  // a stroke
+    void 测试1();  // scratches one hole
+    void 测试2();  // starts a stroke along the curve
     void Start() override;
     void Update() override;
     BOOST_DESCRIBE_CLASS(ScratchCardMyTest, (Component), (scratchCard, curve, 测试2Speed, 测试1, 测试2), (), ())

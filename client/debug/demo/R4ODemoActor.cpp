@@ -88,13 +88,14 @@ bool R4ODemoActor::IsThere() const {
     return int(Distance(transform().position(), m_TargetPosition)) < 1;
 }
 
-// Stops at the target, and follows the ground.
+// Moves the actor by `step`, but not beyond its target, and places it on the ground.
 void R4ODemoActor::Walk(const Vec3& step) {
     const Vec3 from = transform().position();
     Vec3 to = MoveTowards(from, {m_TargetPosition.x, from.y, m_TargetPosition.z}, step.xz().length());
     const float knee = controller ? controller->stepOffset + controller->height : 2;
     for (const RaycastHit& hit : Physics::RaycastAll({to + Vec3::up * knee, Vec3::down}, 100))
-        if (hit.collider.get() != controller.get()) to.y = hit.point.y;  // the nearest comes last
+        // hits are sorted from the farthest to the nearest, so the topmost ground wins
+        if (hit.collider.get() != controller.get()) to.y = hit.point.y;
     transform().SetPosition(to);
 }
 

@@ -13,7 +13,7 @@ using namespace engine;
 
 class R4ODemoThirdCamera : public Component {
 public:
-    Ref<Camera> m_BackgroundCamera;  // gets the same position and field of view
+    Ref<Camera> m_BackgroundCamera;  // gets the same position and field of view as ChildCamera
     Ref<Camera> ChildCamera;         // the first camera below this object
     Ref<Transform> target;           // if null, the first demo actor
     float rotationSpeed = 30, followSpeedRatio = 1, translateSmoothTime = 0.3f;
@@ -25,7 +25,7 @@ public:
     float m_LookFOVOffset = 0, m_LookOffsetTime = 0;
     bool m_LookOffset = false;
 
-    // Rotates gradually instead of at once.
+    // Starts a gradual rotation of the camera to these angles.
     void TurnTo(const Vec3& eulerAngles);
 
     void Awake() override;

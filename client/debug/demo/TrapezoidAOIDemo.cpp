@@ -70,8 +70,8 @@ void TrapezoidAOIDemo::ShowRangeSphere() {
         if (marker) marker->SetActive(IsPointInTrapezoid(marker->transform().position()));
 }
 
-// Returns whether the trapezoid contains the point. A point is outside a slanted side if its line to the side's far
-// corner is steeper than the side.
+// Returns whether the trapezoid contains the point. Checks the trapezoid's bounding box first, and then both slanted
+// sides by comparing slopes.
 bool TrapezoidAOIDemo::IsPointInTrapezoid(const Vec3& p) const {
     const auto& [nearLeft, farLeft, farRight, nearRight] = trapezoidPoints;
     for (const Vec3& each : trapezoidPoints)

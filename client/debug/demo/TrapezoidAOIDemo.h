@@ -24,10 +24,12 @@ public:
     void CompareCameraRad();  // updates the trapezoid if the camera has moved
     void ShowRangeSphere();
     bool IsPointInTrapezoid(const Vec3& point) const;
-    // Two other tests, which always use the initial corners.
+    // Two other ways to test whether the trapezoid contains a point. Both use its initial corners, even if the camera
+    // has moved.
     bool IsPointInTrapezoidByPoly(const Vec3& point) const;
     bool IsPointInTrapezoidByRay(const Vec3& point) const;
-    // These count the sides crossed by a ray along x (Pnpoly) or along z (Contains).
+    // Return whether a polygon contains the point. They count the sides crossed by a ray along x (Pnpoly) or along z
+    // (Contains).
     static bool Pnpoly(int count, const std::vector<float>& x, const std::vector<float>& z, const Vec3& point);
     static bool Contains(int count, const std::vector<float>& x, const std::vector<float>& z, const Vec3& point);
 

@@ -24,7 +24,7 @@ public:
 // Produces flat areas with clear edges, like a painting.
 class KuwaharaFilter : public Filter {
 public:
-    int radius = 3;  // 1 to 6
+    int radius = 3;  // pixels, from 1 to 6
 
     KuwaharaFilter() { filterType = FilterType::Kuwahara; }
     void Apply(RenderTexture& srcTexture, SESceneMapTextureBaker& baker) override;

@@ -55,7 +55,7 @@ Camera& SESceneMapTextureBaker::AddCamera(const std::string& name, const BakeInf
     return camera;
 }
 
-// ---- the pictures
+// ---- rendering the pictures
 
 void SESceneMapTextureBaker::Render() {
     if (!gridMap || gridMap->GridMapWidth() == 0)

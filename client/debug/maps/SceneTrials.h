@@ -80,7 +80,7 @@ public:
     BOOST_DESCRIBE_CLASS(CinemachineImpulseSourceTest, (Component), (v3, Generate), (), ())
 };
 
-// Shows how many local triggers have somebody near them.
+// Shows how many local triggers have been entered and not left yet.
 class GridEventInfo : public Component {
 public:
     Ref<Graphic> mText;

@@ -10,7 +10,7 @@ namespace client {
 class DebugGraphBase : public ImmediateDrawer {
 public:
     struct Sample {
-        float timestamp, value;  // unscaled seconds
+        float timestamp, value;  // the timestamp is in unscaled seconds
         Color color;
     };
     std::vector<Sample> Samples;  // oldest first

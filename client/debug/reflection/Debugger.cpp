@@ -7,7 +7,7 @@
 
 namespace client::ReflectionDebugger {
 
-// ---- parsing
+// ---- parsing command lines
 
 void ReflectDebuggerParser::RegisterCommand(ReflectDebuggerCommand command) {
     for (const ReflectDebuggerCommand& each : m_Command)

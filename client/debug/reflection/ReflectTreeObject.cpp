@@ -97,7 +97,7 @@ TreeNode ReflectTreeObject::Member(const Field& field) {
     return node;
 }
 
-// ---- reading
+// ---- reading values
 
 std::string ReflectTreeObject::GetToStringValue() const {
     if (!type_ || !accessor_) return "<NULL>";

@@ -24,14 +24,16 @@ using TreeNode = std::shared_ptr<ReflectTreeObject>;
 
 class ReflectTreeObject {
 public:
-    static constexpr size_t mostPrintedItems = 1000;  // the others can still be counted and accessed
+    // further items of a container aren't printed, but can still be counted and accessed
+    static constexpr size_t mostPrintedItems = 1000;
 
     std::string name, path;
     bool isProperty = false;
     ContainerType contianerType = ContainerType::Unknown;
     std::vector<TreeNode> children;
 
-    static TreeNode Create(const Type& type, const std::string& name);  // for static members
+    // creates a node for the static members of a type
+    static TreeNode Create(const Type& type, const std::string& name);
     static TreeNode Create(const std::string& name, Object* object);
     static TreeNode CreateCount(const std::string& path, size_t count);
     // Creates a node called "<TEMP_name>" for a value. Returns None() for nil.
@@ -50,8 +52,8 @@ public:
     void Refresh(int maxTravelDepth = 1);
     // Returns the node of a member, or null if there is no such member.
     TreeNode GetMember(const std::string& name);
-    // Finds a node by the path `parts`. Each part may have a key, as in "targets[2]"; `key` is the one that follows
-    // this node's name.
+    // Finds a node by the path `parts`. Each part may have a key in brackets, as in "targets[2]". `key` is the one
+    // after this node's own name, or empty.
     TreeNode FindMember(const std::vector<std::string>& parts, size_t depthIndex, const std::string& key);
 
     void SetValue(const std::string& text);
@@ -76,7 +78,7 @@ private:
                int depth, int childIndex) const;
     void PrintItems(std::string& text, const ReflectObjectPrintOption& option, int depth) const;
 
-    const Type* type_ = nullptr;  // the declared type, or that of a static node
+    const Type* type_ = nullptr;  // the value's declared type; for a node of static members, the type that has them
     bool isRecord_ = false;       // a value stored within its owner, such as a position
     ValueAccessorPtr accessor_;
     std::vector<TreeNode> items_;  // for a dictionary, keys and values alternate

@@ -23,19 +23,19 @@ struct Living {
 class IValueAccessor {
 public:
     virtual ~IValueAccessor() = default;
-    virtual Living Find() = 0;  // empty if the value no longer exists
+    virtual Living Find() = 0;  // returns the current value; empty if it no longer exists
     // Converts text typed by a user. Throws if the value can't be written.
     virtual void SetValue(const std::string& text);
 };
 using ValueAccessorPtr = std::shared_ptr<IValueAccessor>;
 
 struct ValueAccessorFactory {
-    static ValueAccessorPtr Create(std::string text);  // a plain text
-    static ValueAccessorPtr Create(Object* object);    // holds a weak reference; read-only
-    static ValueAccessorPtr Create(Variant value);     // read-only
+    static ValueAccessorPtr Create(std::string text);  // accesses this text itself
+    static ValueAccessorPtr Create(Object* object);    // accesses the object through a weak reference; read-only
+    static ValueAccessorPtr Create(Variant value);     // accesses a copy of the value; read-only
     static ValueAccessorPtr CreateField(ValueAccessorPtr owner, std::string ownerName, const Field& field);
     static ValueAccessorPtr CreateElement(ValueAccessorPtr container, size_t index);
-    // `key` is the key as text.
+    // Accesses an entry of a dictionary. `key` is given as text, whatever its type.
     static ValueAccessorPtr CreateEntry(ValueAccessorPtr container, std::string key);
     static ValueAccessorPtr CreateKey(const Type& type, const void* key);
 };

@@ -58,13 +58,13 @@ private:
 
     std::atomic<uint32_t> connectionID = 0;
     std::atomic<NetStatus> _mState = NetStatus::NS_NONE;
-    mutable std::mutex _mConnLocker;  // guards only the pointer
+    mutable std::mutex _mConnLocker;  // guards only the pointer `socket_`
     std::shared_ptr<TcpSocket> socket_;
     Bytes _mRecvBuff;  // only one read is pending at a time
 
     std::mutex queueLock_;
     std::deque<PacketHolder> m_MessageQueue;
-    size_t waiting_ = 0;  // bytes
+    size_t waiting_ = 0;  // number of bytes in m_MessageQueue
     bool rests_ = false;  // whether reading pauses until the queue has room again
 };
 

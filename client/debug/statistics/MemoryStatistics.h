@@ -2,7 +2,7 @@
 //
 //     std::string text = MemoryStatistics::GetMemoryStatistics(true, true);
 //
-// "alloc" and "reserved" are those of the whole program, "brisk" and "briskHeap" those of the scripts. Counting objects
+// "alloc" and "reserved" refer to the whole program, "brisk" and "briskHeap" to the Lua scripts. Counting objects
 // visits the whole scene; without it, the last counts are shown.
 #pragma once
 

@@ -12,7 +12,7 @@
 
 namespace client {
 
-// Adds the colour unless the count is 0.
+// Returns the count as text, coloured unless it is 0.
 static std::string Marked(int count, const char* color) {
     return count >= 1 ? fmt::format("<color={}>{}</color>", color, count) : std::to_string(count);
 }

@@ -57,7 +57,8 @@ void EM_WorldPositionToScreenUV::LateUpdate() {
     m_TargetMaterial->SetFloat(m_VPropertyName, v);
 }
 
-// ---- post-processing: one list of pairs (field, setting), read in Awake and written each frame
+// ---- post-processing. ForAll pairs each animated field with its setting: Awake reads the settings, LateUpdate writes
+// them.
 
 template <class Exchange>
 void EM_PostEffect::ForAll(PostProcessProfile* profile, bool onlyAnimated, Exchange exchange) {
@@ -95,7 +96,7 @@ void EM_PostEffect::LateUpdate() {
     PostProcessProfile* own = m_BloomIsAnimated || m_DOFIsAnimated ? Own() : nullptr;
     if (!own) return;
     const Strong<PostProcessProfile> shown = m_PostProcessVolume->profile;
-    // The volume shows its own profile: there is no copy yet, or somebody has set another profile.
+    // True if there is no copy yet, or if other code has set another profile.
     const bool isOwn = shown.get() == own;
     if (!std::exchange(hasCopy_, true) || isOwn) copy_.Set(*m_PostProcessVolume, isOwn ? Instantiate(*own) : shown);
     ForAll(m_PostProcessVolume->profile.get(), true, [](auto& field, auto& setting) { setting = field; });

@@ -12,7 +12,8 @@ namespace client {
 // each time the effect is taken from its pool.
 class EM_ShakeCamera : public EM_MotionBehaviour, public IPooledAssetSpawnPoolEventListener {
 public:
-    float StartTime = 1, shakeTime = 1, shakeRange = 5;  // seconds, seconds, thousandths of the screen
+    // delay in seconds, duration in seconds, and strength in thousandths of the screen
+    float StartTime = 1, shakeTime = 1, shakeRange = 5;
     bool shakeOnce = true;
     Ref<Camera> targetCamera;
     void Awake() override;

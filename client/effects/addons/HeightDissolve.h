@@ -42,7 +42,8 @@ private:
     void Dissolve();
     Ref<Renderer> m_TargetRenderer;
     std::vector<Strong<Material>> before_;  // the renderer's materials before the effect
-    // The first material: a private copy. If the model already had private materials, it is the model's own and stays.
+    // The renderer's first material, which the effect changes. It is a private copy: the model's own one if the model
+    // has private materials, otherwise one made for this effect.
     Strong<Material> clipped_;
     std::optional<int> cull_;  // previous `_Cull` value; empty: the material didn't set one
 };

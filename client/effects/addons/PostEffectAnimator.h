@@ -11,7 +11,7 @@ namespace client {
 
 class PostEffectAnimator;
 
-// The pass; a component of the map's camera.
+// The pass that draws all full-screen effects; a component of the map's camera.
 class PostEffectAnimatorCameraScript : public ImageEffect {
 public:
     Strong<Material> m_TargetMaterial;
@@ -32,7 +32,7 @@ private:
     int m_RenderImageRefCount = 0;
 };
 
-// The animated values; a component of the effect.
+// The values of one full-screen effect, which its animation changes; a component of the effect.
 class PostEffectAnimator : public Component {
 public:
     float Factor = 0;  // scales the whole effect; 0 switches it off
@@ -49,8 +49,8 @@ public:
     void OnEnable() override;
     void OnDisable() override;
     void LateUpdate() override;
-    // Writes its values and returns the number of active kinds (blur, aberration, flash). `share`: its factor relative
-    // to the factor that the material has.
+    // Writes the effect's values into the material. Returns the number of active kinds (blur, aberration, flash).
+    // `share`: the effect's factor relative to the factor in the material.
     int WriteTo(Material& material, float share) const;
     BOOST_DESCRIBE_CLASS(PostEffectAnimator, (Component),
                          (Factor, Chromatic_Enabled, Chromatic_Factor, Chromatic_Offset, Chromatic_VignetteFactor,
@@ -74,7 +74,7 @@ public:
     void GenerateImpulse1F(float f);
     void GenerateImpulseDown1F(float f);
     void GenerateImpulseTest(float impulseForce) { GenerateImpulse1F(impulseForce); }
-    // not downwards, despite its name
+    // despite its name, doesn't shake the camera downwards
     void GenerateImpulseDown1FTest(float impulseForce) { GenerateImpulse1F(impulseForce); }
     void OnEnable() override;
     void OnDisable() override { zoom_.End(); }

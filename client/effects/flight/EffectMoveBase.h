@@ -50,7 +50,7 @@ protected:
     void RunInit();
     void KillTweens();
     void EndOfAction(const Vec3& pos, bool timeout);
-    // Returns the creature that it follows; null if there is none or it no longer exists.
+    // Returns the creature that the effect follows; null if there is none or it no longer exists.
     IGameEntityPtr* Target() const;
     bool hasTarget() const { return bool(m_Target); }
 

@@ -46,7 +46,7 @@ void EffectMovePath::Run() {
     const float straight = Distance(start, end);
     LastPosition = start;
     transform().SetPosition(start);
-    if (!(Speed > 0)) {  // it would never arrive
+    if (!(Speed > 0)) {  // without speed, the effect would never arrive
         transform().SetPosition(end);
         return TweenComplete();
     }

@@ -17,9 +17,9 @@ public:
     // Finds a named attachment point of the model.
     virtual bool GetHardPoint(const std::string& name, Transform*& node, bool findAll, bool logError) = 0;
     virtual Renderer* targetMainRenderer() const = 0;
-    // Call this before changing the renderer's first material: it gives the model a private copy, which other effects
-    // change, too, so that nobody mistakes the effect's appearance for the model's own. Returns false if the renderer
-    // doesn't show that copy.
+    // Gives the renderer private copies of its materials, which all effects on the model share. Call this before
+    // changing the first material; otherwise other effects would take the change for the model's normal appearance.
+    // Returns false if the renderer shows a different material at the moment.
     virtual bool MakeMaterialPrivate(const Renderer& renderer) { return false; }
 };
 

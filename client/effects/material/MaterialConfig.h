@@ -27,7 +27,7 @@ public:
     std::vector<MaterialConfigData> materialData;
 
     int materialWeightID() const { return materialWeightName.empty() ? 0 : PropertyId(materialWeightName); }
-    const MaterialConfigData* GetMaterial() const;  // returns null if there is none
+    const MaterialConfigData* GetMaterial() const;  // returns the first entry whose searchMode is 0, or null
     BOOST_DESCRIBE_CLASS(MaterialConfig, (Asset),
                          (transitionDuration, materialWeightName, affectRenderBody, materialData), (), ())
 };
@@ -36,7 +36,8 @@ public:
 class RendererMaterialConfigRemapping : public Component {
 public:
     std::vector<Strong<MaterialConfig>> m_MaterialConfigRemap;
-    const MaterialConfig* Remap(const MaterialConfig& config) const;  // returns null if `config` itself applies
+    // returns this renderer's version of `config`, or null if there is none
+    const MaterialConfig* Remap(const MaterialConfig& config) const;
     BOOST_DESCRIBE_CLASS(RendererMaterialConfigRemapping, (Component), (m_MaterialConfigRemap), (), ())
 };
 

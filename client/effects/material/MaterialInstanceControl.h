@@ -14,7 +14,7 @@ class MaterialInstanceControl {
 public:
     explicit MaterialInstanceControl(RendererList inputRenderers) : m_Renderers(std::move(inputRenderers)) {}
 
-    void SetDefaultMaterials(const Materials& materials);  // for every renderer
+    void SetDefaultMaterials(const Materials& materials);  // sets the same default materials for every renderer
     void SetOriginalMaterial(Strong<Material> material) { SetDefaultMaterials({std::move(material)}); }
     void EnableOriginalMaterialKeyword(int keywordHash);
     void GetRendererProxy(const std::function<void(RendererProxy&)>& callback);

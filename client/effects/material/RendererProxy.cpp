@@ -87,8 +87,8 @@ void RendererProxy::SetKeyword(const std::string& keyword, bool on) {
     SetMaterial([&](Material& material) { material.SetKeyword(keyword, on); });
 }
 
-// ---- temporary shaders. If several changes overlap, the first call of EndModifyShader restores the shaders from
-// before the last change, and the last call those of the default materials.
+// ---- temporary shaders. Several changes may overlap: the first call of EndModifyShader restores the shaders from
+// before the latest change, and the last call restores the shaders of the default materials.
 
 void RendererProxy::BeginModifyShader(Shader* shader, bool saveShader) {
     CreateMaterialInstances();
@@ -109,8 +109,8 @@ void RendererProxy::EndModifyShader() {
     if (--shaderChanges_ == 0) RestoreOwnShaders();
 }
 
-// Gives all copies their own shaders back. If another appearance is shown, these are its materials and the model's
-// hidden copies.
+// Restores the normal shaders of all materials: the visible ones, and the model's own copies if another appearance
+// hides them.
 void RendererProxy::RestoreOwnShaders() {
     for (size_t i = 0; i < m_MaterialInstances.size(); ++i) {
         Shader* own = m_DefaultMaterials[i]->shader();

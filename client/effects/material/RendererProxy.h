@@ -46,8 +46,8 @@ public:
     void BeginModify() { CreateMaterialInstances(); }
     void BeginModify(const std::string& keyword) { SetKeyword(keyword, true); }
     void EndModify(const std::string& keyword) { SetKeyword(keyword, false); }
-    // Changes the shader of all copies. With `saveShader`, EndModifyShader restores the previous shaders; the last one
-    // restores the shaders of the default materials.
+    // Changes the shader of all copies. With `saveShader`, EndModifyShader restores the previous shaders. If several
+    // changes overlap, its last call restores the shaders of the default materials.
     void BeginModifyShader(Shader* shader, bool saveShader);
     void EndModifyShader();
     // Replaces the first material by a copy of `source`.
@@ -73,7 +73,7 @@ private:
     std::vector<std::pair<Strong<Material>, Strong<Shader>>> m_SavedShaders;
     int shaderChanges_ = 0;                  // calls of EndModifyShader that are still to come
     Materials m_SavedMaterialInstanceArray;  // the model's own copies while another appearance hides them
-    Strong<Shader> look_;                    // the shader of another appearance, while that hides the model's own
+    Strong<Shader> look_;                    // the normal shader of the temporary appearance, if there is one
 };
 
 }  // namespace client

@@ -3,15 +3,15 @@
 --     fight.Learn(ids)                -- the skills that the server has sent
 --     fight.PlayAlone(true)           -- the hero looks for enemies and fights them until the player takes over
 --     fight.onLed = function() ... end    -- the player has taken over
---     fight.Leave()                   -- ends automatic play, and runs towards enemies
+--     fight.Leave()                   -- ends automatic play, or the hero's run towards an enemy
 --     fight.Choose()                  -- after a tap, which may select a distant target on purpose
 --     fight.SeesNobody()              -- whether there is no enemy that the hero could attack
 local fight = {}
 
 local skillbar, entities, texts = require "lua.skillbar", require "lua.entities", require "base.texts"
 local Entity, Skill, Game = Lua.EntityInterface, Lua.SkillInterface, Lua.GameInterface
-local attack, special = 1, 2  -- kinds of slots
-local autoPlay = 2  -- the state machine for automatic play
+local attack, special = 1, 2  -- kinds of skill slots
+local autoPlay = 2  -- id of the client's state machine for automatic play
 
 local function Row(slot, id)
     -- The client's values for a skill: slot type, skill, level, remaining cooldown, unused, usable. The tables define
@@ -20,10 +20,10 @@ local function Row(slot, id)
 end
 fight.petSkills = {Row(attack, 211), Row(special, 212)}
 
-local counted = 2  -- a SkillChannelType
--- The client looks up here which skills have a follow-up or are chanted, by skill id.
+local counted = 2  -- the SkillChannelType fixedDuration
+-- Skills with a follow-up, and channelled skills, by skill id. The client looks them up here.
 -- followUps: {next skill, milliseconds until it starts by itself}; here a heavy hit after the thrust
--- chants: {buff or 0, milliseconds that the hero chants, SkillChannelType}
+-- chants: {buff or 0, milliseconds for which the hero channels the skill, SkillChannelType}
 local followUps, chants = {[112] = {103, 650}}, {[117] = {0, 2200, counted}}
 Lua.PlinthConfigLookup.SetSkillActionValueFromResultTypeAndLevelFunc(function(skill) return followUps[skill] or chants[skill] end)
 
@@ -72,7 +72,7 @@ end
 
 -- A press of the attack key is one attack; while the key is held, attacks follow each other.
 local isHeld = false
-local enemies, inSight = 0x50000000, 10  -- a bit for each camp; metres
+local enemies, inSight = 0x50000000, 10  -- bit mask of the enemy camps; distance in metres
 local nothing = 1  -- an empty set of attributes, see entities.lua
 function fight.SeesNobody()
     local hero = entities.hero
@@ -123,7 +123,7 @@ end
 function fight.PlayAlone(yes)
     fight.isAlone = yes
     skillbar.ShowAlone(yes)
-    if not entities.hero then return end  -- Equip starts automatic play for the next hero
+    if not entities.hero then return end  -- without a hero, automatic play begins when Equip is called for the next one
     SpareGiants(entities.hero)
     if yes then
         Entity.PlayerAvatar_StartAIModule(autoPlay, "idle", true, "")

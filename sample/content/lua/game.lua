@@ -32,7 +32,7 @@ join.onLost = function()
     if entities.hero then CloseWindows() end
     tale.Leave()
     entities.Forget()
-    goodbye.Withdraw()  -- its question about a missing hero is outdated: the connection is lost
+    goodbye.Withdraw()  -- closes the question about a missing hero, which is outdated now that the connection is lost
 end
 -- The message about a lost connection. It is shown until the server sends the hero to a map: as a hint, or, before the
 -- first map, in the open window or one of its own.

@@ -13,7 +13,7 @@ local function Strip()
     return math.ceil(math.max(safe[1], screen[3] - safe[2]) / Scale(screen))
 end
 
--- Returns the screen's height in the same units. Tablets are higher than the interface's design.
+-- Returns the screen's height in units of the interface. Tablets are higher than the interface's design.
 function glass.Height()
     local screen = Lua.UIHelper.GetScreenInfo()
     return screen[4] / Scale(screen)
@@ -26,8 +26,8 @@ function glass.Fit(window, edge)
     Lua.UIHelper.AddSafeAreaAdapterCompoment(window:sceneObject()):Init(edge == glass.whole, true, edge)
 end
 
--- Returns the field of view with which a camera shows as much from left to right as it does with `degrees` on a screen
--- of the interface's proportions. Only narrower screens need a larger one.
+-- Adapts a camera's field of view to the screen, so that the camera shows the same width as on a screen with the
+-- interface's proportions. Only narrower screens need a larger field of view.
 function glass.Widen(degrees)
     local screen = Lua.UIHelper.GetScreenInfo()
     local higher = math.max(screen[4] / height * width / screen[3], 1)

@@ -5,7 +5,7 @@
 local guide = {}
 
 local air = 10  -- pixels left bright around the part
-local patience = 3  -- seconds
+local patience = 3  -- seconds until the screen is bright again
 
 local function Parts()
     local object = SceneObject.Find("GUI_ROOT"):transform():Find(

@@ -18,7 +18,7 @@ function notices.Reward(name, level, power, before)
     if level then
         Game.SendAdvanceTipXY(texts.rises, Vector3.New(0, 109, 0), 0)
         StartCoroutine(function()
-            WaitForSeconds(2.6)  -- until everybody has read the server's news about the new level
+            WaitForSeconds(2.6)  -- leaves time to read the server's message about the new level
             Game.SendSealTip(Say(texts.level, level))
         end)
     end
@@ -48,7 +48,8 @@ function notices.Start()
     Game.SendHorseLampMessage(texts.beasts)
 end
 
--- Steps of action graphs can call scripts: see sample/content/actions.ab/giant_leap.action.json.
+-- Action graphs can send events to scripts. This one is sent when the boss leaps: see
+-- sample/content/actions.ab/giant_leap.action.json.
 local leaps = 1
 local isWarned = false
 Lua.EntityInterface.SetEntityBehaviorEvent(function(event)
@@ -117,7 +118,8 @@ local function Announce(id)
     Lua.MessageInterface.SendMessage(showWindow, {true, false, "UIBossBorn", 1, Vector4.New(0.35, 1.1, 0.9, 0.9), 0.8})
 end
 
-local comes, leaves, beside = 16, 30, 6  -- metres: the bar appears, the bar disappears, too near for a leap
+-- distances in metres: the bar appears, the bar disappears, the boss is too near to leap
+local comes, leaves, beside = 16, 30, 6
 local function Distance(id, hero)
     local a, b = Entity.Creature_GetPosition3D(id), Entity.Creature_GetPosition3D(hero.id)
     return math.sqrt((a.x - b.x) ^ 2 + (a.z - b.z) ^ 2)

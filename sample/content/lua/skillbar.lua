@@ -10,7 +10,7 @@ local skillbar = {}
 -- elements.
 local slots, attack, alone, aloneText, aloneIcon = 4, 12, 13, 14, 15
 local seconds = {[111] = 7, [112] = 9, [113] = 5, [114] = 12, [116] = 8, [117] = 11}
-local coolDowns = {}  -- by skill
+local coolDowns = {}  -- by skill: the widget that shows its cooldown
 local bar
 
 local Window = {}

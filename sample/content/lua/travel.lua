@@ -13,11 +13,11 @@ local valley, passGate, ask = 200, 9, 26
 local function IsNear(a, b, metres) return (a.x - b.x) ^ 2 + (a.z - b.z) ^ 2 < metres ^ 2 end
 
 local goal  -- {scene, x, z, who}: the destination, until the hero walks on its map
-local place = {}  -- by scene: which of its `hunt` places is the latest
+local place = {}  -- by scene: index of the `hunt` place to which the hero went last
 
 local way  -- {x, z, who}: the walk on this map; without `hasBegun`, the hero can't start it yet
 local viewTurns = false
-local function TurnView(yes)  -- whether the camera turns with the hero, as it does on these walks and in automatic play
+local function TurnView(yes)  -- sets whether the camera turns with the hero, as on these walks and in automatic play
     viewTurns = yes
     Lua.GameInterface.AutomendCamera(yes, 1)
 end
@@ -38,7 +38,7 @@ end
 -- each map on the way.
 function travel.GoOn()
     way = nil
-    if not goal or not entities.hero then return end  -- Appear calls this again
+    if not goal or not entities.hero then return end  -- travel.Appear calls this function again when there is a hero
     TurnView(true)
     if goal.scene == travel.scene then
         WalkTo(goal.x, goal.z, goal.who)
@@ -50,7 +50,7 @@ function travel.GoOn()
     for _, gate in ipairs(places[travel.scene].gates) do
         if gate.teleport == next then
             WalkTo(gate.x, gate.z)
-            gate.asked = false  -- the hero may already stand in the gate
+            gate.asked = false  -- lets a hero who already stands in the gate pass it
         end
     end
 end
@@ -150,7 +150,7 @@ function travel.Watch(mayWalk)
             if not isLed then travel.GiveUp() end
             CS.SendNetPacket(valley, passGate, 0, gate.teleport)
         end
-        gate.asked = isThere or isDead  -- a dead hero may revive in the gate
+        gate.asked = isThere or isDead  -- a dead hero who revives in the gate isn't sent through it
     end
 end
 

@@ -38,8 +38,8 @@ local function Question()
         if inFront[place].asks then return inFront[place] end
     end
 end
--- Closes the latest window that asks a question, if there is one; this lets the player stay in the game. Returns
--- whether there was one.
+-- Closes the latest window that asks a question. If the question is whether to leave the game, the player stays.
+-- Returns whether there was such a window.
 function windows.Answer()
     local question = Question()
     if question then question:OnClose() end
@@ -106,7 +106,7 @@ function windows.Close(name)
     if not module or not module.isOpen then return end
     module.isOpen = false
     windows.Went(module)
-    if not module.window then return Lua.UIManager.CancelShowWindow(name) end  -- it is still loading
+    if not module.window then return Lua.UIManager.CancelShowWindow(name) end  -- the window is still loading
     module.window:Close()
     module.window = nil
     if module.OnGone then module:OnGone() end

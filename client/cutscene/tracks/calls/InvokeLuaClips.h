@@ -16,8 +16,8 @@ class InvokeLuaMethodBehaviour : public ClipBehaviour {
 public:
     bool isMustExecute = false;  // calls the function at the end of the cut-scene if the clip wasn't reached
     bool isExecuteOnEveryFrame = false;
-    std::string targetVariable;          // contains the object that is passed for arguments that are components
-    ExposedReference<Transform> target;  // used if the variable is empty
+    std::string targetVariable;          // variable with the object whose components are passed as arguments
+    ExposedReference<Transform> target;  // used instead if the variable is empty
     bool isSendSelf = false;             // calls functionName as a method of the table
     std::string tableName, functionName;
     std::vector<LuaArgsProtocol> args;

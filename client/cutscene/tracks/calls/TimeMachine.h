@@ -26,7 +26,7 @@ public:
 
 class ConditionBaseClip : public ClipAsset {
 public:
-    // Applies to this director's current and later plays.
+    // Sets the condition of the clip's jump, for this director's current and later plays.
     virtual void SetConditionClipValue(Director& director, bool value) = 0;
     BOOST_DESCRIBE_CLASS(ConditionBaseClip, (ClipAsset), (), (), ())
 };

@@ -43,7 +43,8 @@ public:
                 ends.push_back(clip->levelState);
         const bool stays = claim_ && !Contains(ends, LevelState::Revert);
         claim_.End();
-        if (scene_ != &Scenes::active()) return;  // the next map has its own fog
+        // after a map change there is nothing to restore: the next map has its own fog
+        if (scene_ != &Scenes::active()) return;
         RenderSettings& air = RenderSettings::active();
         if (stays) air.fogParts() = fog_;
         // Applied in reverse order, so that the first clip wins.

@@ -61,7 +61,7 @@ public:
     BOOST_DESCRIBE_CLASS(SetMapCameraEnableBehaviour, (ClipBehaviour), (enableCamera, levelState), (), ())
 
 private:
-    Ref<IMapCamera> m_MapCamera;  // the camera that has the state
+    Ref<IMapCamera> m_MapCamera;  // the camera to which the state was pushed
     int owner_ = 0;
 };
 

@@ -1,4 +1,4 @@
-// Clamp tracks for cameras and lights.
+// Tracks that change settings of cameras and lights while one of their clips is active; see MixerClamp.h.
 #include "client/cutscene/tracks/clamps/MixerClamp.h"
 #include "client/figures/stage/UIActorScene.h"
 #include "client/frame/contracts/MapCameraLocator.h"

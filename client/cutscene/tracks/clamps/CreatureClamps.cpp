@@ -1,4 +1,4 @@
-// Clamp tracks for the visibility of creatures, and for enabling any component.
+// Tracks that show or hide creatures, or enable any component, while one of their clips is active; see MixerClamp.h.
 #include "client/cutscene/tracks/clamps/ComponentTrack.h"
 #include "client/cutscene/tracks/clamps/MixerClamp.h"
 #include "client/entity/culling/EntityBlocks.h"
@@ -19,8 +19,8 @@ Creature* CreatureOf(const CreaturePtr& life) {
     return dynamic_cast<Creature*>(life.rawObject());
 }
 
-// Two ways to hide a creature. Several cut-scenes may hide the same creature at once under the same hide reason, so
-// claims are needed.
+// Two ways to hide a creature: through its model, or through the layer of its renderers. Tracks claim the visibility,
+// because several cut-scenes may hide the same creature at once.
 struct WithModel {
     static constexpr auto show = EntityDefines::SetCreatureModelVisible;
     static bool IsShown(Creature& creature) { return !creature.IsModelHiddenBy(HideEntityReasonFlag::Story); }
@@ -60,7 +60,7 @@ private:
     Claim<bool> claim_;
 };
 
-// Objects that follow the creature, such as lamps and spirits.
+// Shows or hides the objects that follow the creature, such as lamps and spirits.
 struct VisibleFlow {
     bool visible = false;
     LevelState levelState = LevelState::Revert;

@@ -1,6 +1,6 @@
-// Clamp tracks for the position, rotation and scale of the bound transform. At the end the original value is restored.
-// The level states Active and Inactive set fixed values instead: (1, 1, 1) and (0, 0, 0), even for positions, because
-// existing cut-scenes rely on it.
+// Tracks that set position, rotation or scale of the bound transform while one of their clips is active; see
+// MixerClamp.h. At the end the original value is restored. The level states Active and Inactive set fixed values
+// instead: (1, 1, 1) and (0, 0, 0), even for positions, because existing cut-scenes rely on it.
 #include "client/cutscene/tracks/clamps/MixerClamp.h"
 #include "engine/core/TransformClaim.h"
 

@@ -1,4 +1,4 @@
-// A clamp track that hides or shows UI windows.
+// A track that hides or shows UI windows while one of its clips is active; see MixerClamp.h.
 #include "client/cutscene/tracks/clamps/MixerClamp.h"
 #include "client/gui/masks/CSGUIMaskManager.h"
 

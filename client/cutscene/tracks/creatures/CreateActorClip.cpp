@@ -11,9 +11,10 @@ namespace {
 struct Figure {
     Ref<SceneObject> object;
     Ref<Director> director;
-    // identifies the creature for other directors after `director` has been destroyed
+    // the cut-scene for which the creature was created; used to find the creature after `director` has been destroyed
     Ref<CutScene> story;
-    const CreateActorBehaviour* madeBy;  // null once the play of the cut-scene that created the creature has ended
+    // the clip that created the creature; null after that play of the cut-scene has ended
+    const CreateActorBehaviour* madeBy;
 };
 std::vector<Figure>& figures() {
     static std::vector<Figure> all;

@@ -19,7 +19,7 @@ public:
                          ())
 
 protected:
-    // `point` is null if the model has no such attachment point
+    // Passes the attachment point on to other clips. `point` is null if the model has no such attachment point.
     virtual void HandOver(Director& director, SceneObject* point) {}
 
 private:
@@ -28,7 +28,7 @@ private:
 
 class GetAttachmentPointSetToOtherBehaviour : public AttachmentPointBehaviour {
 public:
-    std::string propertyName;  // the reference that other clips use
+    std::string propertyName;  // name of the exposed reference through which other clips find the attachment point
     void HandOver(Director& director, SceneObject* point) override;
     BOOST_DESCRIBE_CLASS(GetAttachmentPointSetToOtherBehaviour, (AttachmentPointBehaviour), (propertyName), (), ())
 };
@@ -70,7 +70,7 @@ private:
     std::vector<Claim<bool>> claims_;
 };
 
-// Sets the conditions of other clips to whether the creature has this type, or, with NotEqual, to the opposite.
+// Checks whether the creature has this type and stores the result as the condition of other clips. NotEqual negates it.
 class CompareEntityTypeBehaviour : public CreatureCommonBehaviour {
 public:
     eEntityType compareEntityType = TYPE_OTHER_PLAYER;

@@ -47,7 +47,7 @@ public:
 
 class CreatureCommonTrack : public CutSceneTrack {
 public:
-    bool getBindingValueOnCreate = false;  // needed by clips that act while the cut-scene is built
+    bool getBindingValueOnCreate = false;  // passes the bound creature to the clips when the cut-scene is built
 
     std::shared_ptr<ClipBehaviour> CreateTrackMixer(CutSceneGraph& graph, SceneObject&, int) override {
         auto* creature =

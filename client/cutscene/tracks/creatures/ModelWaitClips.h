@@ -8,14 +8,15 @@ namespace client {
 
 class ModelWait {
 public:
-    static constexpr double patience = 3;  // seconds without loading
+    static constexpr double patience = 3;  // after this many seconds without loading, the wait ends
 
     explicit ModelWait(std::shared_ptr<CreaturePtr> creature) : m_Creature(std::move(creature)) {}
     bool IsOver();
 
 private:
     std::shared_ptr<CreaturePtr> m_Creature;
-    double m_IdleSince = -1;  // real time in seconds; negative: something is loading
+    // real time in seconds since which nothing has been loading; negative: something is loading
+    double m_IdleSince = -1;
 };
 
 // Waits for several creatures, then activates an object or stops the cut-scene.

@@ -43,7 +43,7 @@ private:
 // Finds the creature itself, in the world or among the despawned ones that are waiting for their removal.
 class FindEntityBehaviour : public GetRelatedObjectBehaviour {
 public:
-    int id = 0;  // id in the configuration; negative: any
+    int id = 0;  // the creature's id in the configuration tables; negative: any creature
     eEntityType entityType = TYPE_MONSTER;
 
     void OnCreate(ClipNode& node, const CutSceneFrame& frame, Object* bound) override;

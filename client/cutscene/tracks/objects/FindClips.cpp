@@ -8,7 +8,7 @@
 
 namespace client {
 
-// ---- finding
+// ---- finding objects and components
 
 SceneObject* FindBehaviourBase::FindObject(Director& director) const {
     Component* stored = nullptr;
@@ -50,7 +50,7 @@ void DestoryGameObjectBehaviour::EachFrame(ClipNode&, const CutSceneFrame&, Obje
     if (auto* object = dynamic_cast<SceneObject*>(bound)) Destroy(*object);
 }
 
-// ---- registration
+// ---- registration of the clips
 
 template <class Finder, class Receiver>
 static void RegisterFinder(const char* name) {

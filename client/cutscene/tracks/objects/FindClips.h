@@ -16,7 +16,7 @@ namespace client {
 class FindBehaviourBase : public ClipBehaviour {
 public:
     bool executeOnAwake = true;  // searches when the cut-scene is built, not when the clip begins
-    std::string parentVariable;  // the object below which to search
+    std::string parentVariable;  // variable with the object below which to search
     // used if the variable is empty; if this is null too, the search covers all scenes
     ExposedReference<Transform> parent;
     std::string findPath;

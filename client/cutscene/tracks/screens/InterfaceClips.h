@@ -17,7 +17,7 @@ public:
     int soundID = 0, priority = 999;
     bool loop = false;
     bool useGameSharedSound = false;  // replaces the previous shared sound of all cut-scenes
-    bool removeWhenComplete = false;  // stops at the end of the cut-scene
+    bool removeWhenComplete = false;  // stops the sound at the end of the cut-scene
 
     void OnEnter(ClipNode& node, const CutSceneFrame& frame, Object* bound) override;
     void OnDestroy(ClipNode&, const CutSceneFrame&, Object*) override { StopOwn(); }
@@ -25,7 +25,7 @@ public:
                          (soundID, priority, loop, useGameSharedSound, removeWhenComplete), (), ())
 
 private:
-    void StopOwn();  // does nothing unless removeWhenComplete is set
+    void StopOwn();  // stops the sound that this clip has started, but only if removeWhenComplete is set
     int m_HandleID = 0;
 };
 

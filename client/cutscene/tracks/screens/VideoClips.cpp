@@ -10,7 +10,7 @@
 
 namespace client {
 
-// ---- loading
+// ---- loading a video
 
 // Returns the path type with this name or number.
 static std::optional<PathType> PathTypeOf(const std::string& text) {
@@ -34,7 +34,7 @@ void LoadVideoBehaviour::OnEnter(ClipNode&, const CutSceneFrame&, Object*) {
     m_VideoPlayer->Prepare();
 }
 
-// ---- playing
+// ---- playing a video
 
 void SetVideoPlayerStateBehaviour::OnCreate(ClipNode& node, const CutSceneFrame& frame, Object* bound) {
     VideoBehaviour::OnCreate(node, frame, bound);
@@ -54,7 +54,7 @@ void SetVideoPlayerStateBehaviour::OnDestroy(ClipNode&, const CutSceneFrame&, Ob
     if (isMustExecute && !m_IsExecude && m_VideoPlayer) Act();
 }
 
-// ---- waiting
+// ---- waiting until a video has loaded
 
 void CheckVideoLoadFinishBehaviour::EachFrame(ClipNode& node, const CutSceneFrame&, Object*) {
     if (!m_VideoPlayer) return;

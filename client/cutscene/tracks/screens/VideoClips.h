@@ -49,7 +49,8 @@ public:
 class SetVideoPlayerStateBehaviour : public VideoBehaviour {
 public:
     LevelState playState = LevelState::Active;  // Active plays, Inactive stops, Negation pauses
-    bool isMustExecute = false;                 // acts at the end of the cut-scene if the video wasn't ready before
+    // sets the state at the end of the cut-scene if the video wasn't ready before
+    bool isMustExecute = false;
 
     void OnCreate(ClipNode& node, const CutSceneFrame& frame, Object* bound) override;
     void BeforeFrame(ClipNode& node, const CutSceneFrame& frame, Object* bound) override;

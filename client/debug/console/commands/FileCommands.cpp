@@ -114,7 +114,7 @@ void ClearPushedFiles(Console& console, const Args&) {
     fs::remove(list);
 }
 
-// Logs missing materials and shaders of a bundle's main object. The copy stays in the scene.
+// Logs missing materials and shaders of `copy`, an instance of the bundle's main object.
 void CheckMaterials(const std::string& bundle, const SceneObject& copy) {
     for (const Renderer* renderer : copy.GetComponentsInChildren<Renderer>()) {
         const auto& materials = renderer->sharedMaterials();

@@ -52,7 +52,7 @@ void Ping(Console& console, const Args& args) {
 
 void SetTimeScale(Console& console, const Args& args) {
     const float scale = args.Has(1) ? args.Number<float>(1) : Time::scale() < 0.01f ? 1 : 0;
-    // Claims the value anew, so that this command wins over any other claim made since the last one.
+    // Releases the previous claim first. The new claim is then the latest one and wins over all others.
     console.gamePace.End();
     Time::SetScale(scale, console.gamePace);
 }

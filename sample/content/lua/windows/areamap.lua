@@ -81,7 +81,7 @@ function areamap:OnOpen(other)
     local window, place = self.window, places[scene]
     windows.Frame(self, place.name)
     local map = window:GetChildGameObject(picture):GetComponent("UIAreaMapContainer")
-    areamap.Fit(map, scene, 480)  -- the picture's own size
+    areamap.Fit(map, scene, 480)  -- width of the picture in the window
     map:InitMapView(scene, place.name, "map_" .. place.map, false)
     if scene ~= travel.scene then HideHero(map) end
     ListPlaces(window, map)

@@ -42,7 +42,8 @@ end
 
 function login:OnEnter()
     local name = self.window:GetChildInputFieldValue(field):match("^%s*(.-)%s*$")
-    memory.name = not IsBlank(name) and ChatInterface.MakeChatString(name) or nil  -- no markup: other players see it
+    -- disables markup, since other players see the name
+    memory.name = not IsBlank(name) and ChatInterface.MakeChatString(name) or nil
     memory.Save()
     login.Say(texts.connecting)
     login.onName()

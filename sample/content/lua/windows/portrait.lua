@@ -5,7 +5,7 @@
 local windows, entities, memory = require "lua.windows", require "lua.entities", require "lua.memory"
 local portrait = {bundle = "ui/hero.ab"}
 
-local bodyOf = 5  -- attribute of the hero's record
+local bodyOf = 5  -- number of the attribute that contains the hero's body model
 local figure, buffs = 2, 3  -- indices of the window's elements
 local player = 0  -- number of the character on the stage
 local skills, shown = {103, 111, 102, 113}, 0  -- each tap shows the next skill

@@ -9,7 +9,7 @@ local label, soundLabel, sound, soundText, leave, leaveText = 2, 3, 4, 5, 6, 7
 -- The number of quality tiers, the best first. From the index `first` on, each has two elements: its button and text.
 local tiers, first = 3, 8
 local more, moreText, moreLabel = 14, 15, 16
-local levels = {3, 1, 0}  -- by tier: which of the client's four levels
+local levels = {3, 1, 0}  -- by tier: the client's quality level, from 0 to 3
 local chosen, plain = Color.New(1, 1, 1, 1), Color.New(0.55, 0.52, 0.6, 1)
 
 -- By tier: how many other heroes and monsters are rendered, the nearest first. While the game runs slowly, the numbers

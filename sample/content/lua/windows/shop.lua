@@ -15,7 +15,7 @@ local seller, wares
 function shop.Offer(name, asked, goods)
     seller, wares = name, goods
     if not wares then return windows.Close("Shop") end
-    if asked == 1 then chat.Close() end  -- even a private chat, since the player has asked for the wares
+    if asked == 1 then chat.Close() end  -- closes even a private chat, since the player has asked for the wares
     if shop.isOpen and shop.window then shop:OnOpen() else windows.Ask("Shop") end
 end
 

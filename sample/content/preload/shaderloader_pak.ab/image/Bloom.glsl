@@ -2,7 +2,7 @@
 #pragma shader ImageEffect/Bloom
 #pragma property texture _MainTex
 #pragma property texture _Bloom black
-#pragma property vector _Parameter 1 0 0.25 0.5   // spread, -, threshold, intensity
+#pragma property vector _Parameter 1 0 0.25 0.5   // spread, unused, threshold, intensity
 #pragma property float _conAmount 1
 #pragma property color _grayColor 0.299 0.587 0.114 1
 #pragma property float _grayAmount 1

@@ -2,7 +2,7 @@
 #pragma shader ImageEffect/Curtain
 #pragma property texture _MainTex
 #pragma property color _Color 0.09 0.07 0.13 1
-#pragma property float _Open 1       // from 0 to 1
+#pragma property float _Open 1       // 0: closed, 1: fully open
 #pragma cull off
 #pragma ztest off
 #pragma zwrite off
@@ -12,6 +12,6 @@
 void main() {
     const float edge = 0.12;
     vec2 size = vec2(textureSize(_MainTex, 0));
-    float away = length((vUv - 0.5) * size) / (0.5 * length(size));  // 1 in the corners
+    float away = length((vUv - 0.5) * size) / (0.5 * length(size));  // distance from the centre: 1 in the corners
     fragColor = mix(_Color, texture(_MainTex, vUv), smoothstep(0.0, edge, _Open * (1.0 + edge) - away));
 }
