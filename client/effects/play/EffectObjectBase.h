@@ -81,7 +81,7 @@ protected:
     friend class GameEffectMgr;
     [[noreturn]] void ThrowOnlyEffects() const;
     void ResetMemberBeforeRespawn();
-    virtual void CleanupAndReset();  // does its work only once per use from the pool
+    virtual void CleanupAndReset();  // calls after the first do nothing until the object is taken from the pool again
 
     std::shared_ptr<IAddonEnableData> addonData;
     std::string m_SortLayerName;
