@@ -38,8 +38,8 @@ void AIStateManager::FiniAI() {
     for (const auto& state : m_States) state->eventObject = {};
 }
 
-// Does nothing unless this is the group's current machine: a state that continues after a stop must not stop another
-// machine.
+// Does nothing if the group has changed to another machine meanwhile: a state of this one may still be running and call
+// it.
 void AIStateManager::StopAI(bool external) {
     if (!m_Owner || m_Owner->currentAIManager() != this) return;
     const int index = m_Owner->ForgetCurrent();

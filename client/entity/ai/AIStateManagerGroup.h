@@ -82,7 +82,8 @@ public:
     // returns the factor by which the creature's distance is multiplied
     using TargetSortOrderFunc = std::function<int(Creature&)>;
     void SetPreferedTargetType(int type) { m_PreferedTargetType = m_CurrentPreferedTargetType = type; }
-    void SetPreferedTargetID(std::vector<int64_t> ids);  // preferred to all others; empty: prefer by type again
+    // prefers these targets to all others; if empty, prefers by type again
+    void SetPreferedTargetID(std::vector<int64_t> ids);
     // An existing function is only replaced if `version` is newer. An index past the end appends the function.
     void SetTargetSortOrderFunc(int index, int version, TargetSortOrderFunc func);
     void GetPreferedTarget(std::vector<CollideInfo>& hits) const;  // sorts by preference
