@@ -143,7 +143,8 @@ protected:
 private:
     template <class Call>
     bool WithScript(luaTableEvents event, Call call) {
-        const std::shared_ptr<LuaMethodTable> table = _luaMethodTable;  // the call may replace it
+        // a copy, because the call may replace the member
+        const std::shared_ptr<LuaMethodTable> table = _luaMethodTable;
         if (!table || !table->Callable(event)) return false;
         try {
             call(*table);
