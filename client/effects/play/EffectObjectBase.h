@@ -41,7 +41,7 @@ public:
     // called once, when the effect's asset has loaded
     std::function<void(SceneObject& rendered)> onAssetLoadFinishAction;
     const EffectInfo* effectInfo = nullptr;
-    std::string assetbundleName;  // the bundle for its level of detail
+    std::string assetbundleName;  // the effect's bundle for the current level of detail
 
     int Handle() const { return m_Handle; }
     const std::shared_ptr<EffectPtr>& ThisWeakPtr() const { return m_WeakPtr; }

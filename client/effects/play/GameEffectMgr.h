@@ -105,7 +105,8 @@ private:
         int handle;
         Ref<EffectObjectBase> effect;
     };
-    std::vector<Entry>::const_iterator Find(int handle) const;  // returns the first entry whose handle isn't lower
+    // returns the entry with this handle or the next higher one
+    std::vector<Entry>::const_iterator Find(int handle) const;
 
     std::vector<Entry> effList;  // sorted by handle
     // cached effects: id, and the option name under which the bundle is cached

@@ -79,7 +79,7 @@ public:
     void CacheBodyPartAssets(int modelId, const std::vector<int>& bodyParts, float modelAssetCacheTime);
     void SetAllBodyPartsDirty();
     void RefreshBodyParts() { SetAllBodyPartsDirty(); }
-    void RefreshVisible();  // loads the outfit parts and the companions again
+    void RefreshVisible();  // updates the outfit parts and the companions
     void RestoreBody() { ChangeBody(BodyID()); }
     void OnBodyPartsDirty();
     virtual void InvakeBodyPartsDirtyPlinthHandler();
