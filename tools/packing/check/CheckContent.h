@@ -44,8 +44,8 @@ void CheckSettings(const std::vector<BundleSource>& bundles);                   
 void CheckTexts(const std::vector<BundleSource>& bundles, const KnownThings& known);  // JSON that components read
 void CheckCutScenes(const std::vector<BundleSource>& bundles);
 
-// Checks that what a value refers to exists, also for each element of a list. Without a lead, only checks names of
-// bundles.
+// Checks a value, or each element of a list: what it refers to must exist. `lead` tells what that is; if it is null,
+// only names of bundles are checked.
 void FollowLink(const KnownThings& known, const engine::Lead* lead, engine::JsonReader& value);
 
 inline bool IsScript(const PackedAsset& asset) {
