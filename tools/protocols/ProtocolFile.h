@@ -36,7 +36,7 @@
 
 namespace packing {
 
-// Throws FormatError with `name` and the line's number.
+// Reads the description. `name` is the file's name for error messages, which also contain the line (FormatError).
 client::NetWorkProtocolInfo ReadProtocolText(std::string_view text, std::string_view name);
 // Returns the binary file. `info.Link()` needn't have been called, since the file doesn't contain what that computes.
 engine::Bytes WriteProtocolFile(const client::NetWorkProtocolInfo& info);

@@ -1,5 +1,5 @@
-// The scene object of one played effect. It has a handle, gets its visible part from a pool once that is loaded, and
-// ends by itself. Don't keep pointers to it: hold the handle, or its EffectPtr.
+// The scene object of one played effect. Its visible part comes from a pool once the asset is loaded. The object
+// disappears by itself when the effect ends, so don't keep pointers to it: hold the handle, or its EffectPtr.
 //
 //     std::shared_ptr<EffectPtr> aura = effect->ThisWeakPtr();
 //     if (aura->IsVaild()) aura->RequestSleep(true);

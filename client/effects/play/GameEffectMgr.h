@@ -18,7 +18,7 @@ class EffectAlarmRegion;
 
 class GameEffectMgr : public SharedSingletonBehaviour<GameEffectMgr>, public IEffectManager, public IGameStateListener {
 public:
-    static constexpr const char* HIT_GROUPID = "hit";  // group of all hit effects, whose number can be counted
+    static constexpr const char* HIT_GROUPID = "hit";  // group id of all hit effects, by which they can be counted
     static constexpr const char* UIPool = "[Pool]UIEffect";
     static inline bool syncLoadFlag = false;
     static constexpr float AlarmYOffset = 0.1f;

@@ -71,7 +71,8 @@ protected:
     void DOSleep() override;
 };
 
-// Activates only the parts of an effect that belong to the global effect level; none if there is no group for it.
+// Shows only the parts of an effect that are meant for the global level of detail. If there are none for that level,
+// the whole effect is hidden.
 class ParticleSystemControllerLOD : public Component {
 public:
     struct LODGroup {

@@ -36,7 +36,7 @@ public:
     virtual void InitAI(Creature& creature);
     // Resets the machine without calling hooks or scripts.
     void FiniAI();
-    // `external`: other code stops the machine. If it stops by itself instead, the creature's script is notified.
+    // Stops the machine. Also notifies the creature's script, unless other code stops it (`external`).
     virtual void StopAI(bool external);
     void Update();
 

@@ -68,7 +68,7 @@ public:
     bool StartAI(std::string_view name, int index, const AIArgs& args);
     bool ChangeState(std::string_view name, const AIArgs& args = {});
     void StopAI();
-    void LuaStopAI(int reason, int machineindex);  // also notifies the creature's script
+    void LuaStopAI(int reason, int machineindex);  // stops the AI and notifies the creature's script
     void PauseAI() { enabled = false; }
     void ResumeAI() { enabled = true; }
     void ForceUpdate();  // updates at once, even if paused

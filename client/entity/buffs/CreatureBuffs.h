@@ -33,7 +33,7 @@ public:
     EntityModuleType typeID() const override { return EntityModuleType::CreatureBuffs; }
     void BeginLife() override { static_cast<CreatureBuffsLife&>(*this) = {}; }
 
-    // Returns 0 if the buff is new, 1 if it replaced one with the same handle.
+    // Adds a buff. Returns 0 if it is new, 1 if it replaced one with the same handle.
     virtual int AddBuffer(const Buff& buff);
     virtual void RemoveBuffer(int64_t handle, bool recycleBuff);
     void RemoveOneTypeBuffer(int bufferType);

@@ -131,7 +131,7 @@ public:
     bool StartAI_WithParam(const std::string& name, int index, const std::vector<Variant>& args);
     bool StartAIWithTargetEntity(const std::string& name, int index, int64_t hande, const std::vector<Variant>& args);
     void StopAI();
-    void LuaStopAI(int reason, int machineindex);  // also notifies the creature's script
+    void LuaStopAI(int reason, int machineindex);  // stops the AI and notifies the creature's script
     void PauseAI();
     void ResumeAI();
     void SetAIOption(int index, int key, int value);

@@ -20,7 +20,7 @@ using namespace engine;
 
 namespace {
 
-// Returns the type of a member that describes an object itself, or null if it isn't one of these.
+// Returns the type of one of an object's own members, such as "position". Returns null for any other name.
 const Type* ObjectMember(std::string_view name) {
     static const std::map<std::string, const Type*, std::less<>> types{{"name", &TypeOf<std::string>()},
                                                                        {"active", &TypeOf<bool>()},
