@@ -71,8 +71,7 @@ protected:
     void DOSleep() override;
 };
 
-// Shows only the parts of an effect that are meant for the global level of detail. If there are none for that level,
-// the whole effect is hidden.
+// Shows the parts of an effect that are listed for the global level of detail, and hides those of the other levels.
 class ParticleSystemControllerLOD : public Component {
 public:
     struct LODGroup {

@@ -50,7 +50,8 @@ public:
     // ---- attribute record
     int entityType() const override { return m_EntityType; }
     int64_t entityID() const override { return entityID_; }
-    int entityID32() const { return int(entityID_) == entityID_ ? int(entityID_) : 0; }  // 0 if the id needs more bits
+    // Returns the id, or 0 if it doesn't fit into 32 bits.
+    int entityID32() const { return int(entityID_) == entityID_ ? int(entityID_) : 0; }
     entity_attr* EntityAttr() const override { return m_EntityAttr.get(); }
     virtual void SetEntityAttr(CountedPtr<entity_attr> record);
     void InitWithAttr(CountedPtr<entity_attr> record) { SetEntityAttr(std::move(record)); }
