@@ -1,5 +1,5 @@
 // How heroes move: on foot, with a check of the positions that their clients report, and to other maps by gates or by
-// train. Clients are notified of everything that appears and disappears by that.
+// train. Also notifies the clients of what appears and disappears on a change of map.
 #include "sample/world/GameWorld.h"
 
 namespace sample {
@@ -27,8 +27,8 @@ void GameWorld::Walks(Guest& guest, Being& walker, Reader& in) {
     // The client may be notified of a stun a moment later.
     const bool isDazed = now_ < walker.dazedUntil - 0.5;
     const bool isOnWay = DistanceToWay(from, walker.start, walker.place) <= slack;
-    // Only the last `longestStall` seconds count, except for a creature that is still on the way it has reported: the
-    // report of the way's end may arrive late, together with further ones.
+    // The creature may have walked since its last report, but at most for `longestStall` seconds. While it is on the
+    // way that it has reported, the whole time counts, because the next reports may arrive late and all at once.
     const double toldUntil = isOnWay ? walker.toldUntil : std::max(walker.toldUntil, now_ - double(longestStall));
     const float speed = walker.nature.speed, gone = Distance(from, walker.start);
     if (isDazed || (!isOnWay && gone > slack + speed * float(now_ - toldUntil))) return PutBack(guest, walker);
@@ -61,7 +61,7 @@ void GameWorld::Arrive(Guest& guest) {
     if (std::exchange(guest.isHere, true)) return;
     StepIn(guest);
     const int scene = guest.hero.nature.scene;
-    Tell(guest, StandingHedges(scene));  // a client that still has the map doesn't ask for them
+    Tell(guest, StandingHedges(scene));  // a client that returns to the same map doesn't request the hedges itself
     Tell(guest, Announce(guest.hero, true, now_));
     for (const Buff& buff : guest.hero.buffs) Tell(guest, Gets(guest.hero, buff, now_));
     for (const Being& being : beings_)
@@ -78,13 +78,13 @@ void GameWorld::Arrive(Guest& guest) {
 
 void GameWorld::Leave(Guest& guest) {
     if (!guest.isHere) return;
-    SendAwayCompanion(guest);  // first, so that its owner is notified, too
+    SendAwayCompanion(guest);  // before `isHere` is cleared, so that its owner is notified, too
     guest.isHere = false;
     const int scene = guest.hero.nature.scene;
     Remember(guest);
     Escape(guest.hero.handle);
     for (const Being& being : beings_)
-        if (being.nature.scene == scene) Tell(guest, Leaves(being));  // for the player who leaves
+        if (being.nature.scene == scene) Tell(guest, Leaves(being));  // notifies the player who leaves
     for (const Guest& other : guests_)
         if (other.isHere && other.hero.nature.scene == scene) Tell(guest, Leaves(other.hero));
     for (const Drop& drop : drops_)

@@ -119,7 +119,7 @@ TEST_F(GraphFileTest, DamagedGraphFilesAreRejectedWithTheirName) {
         EXPECT_THROW(ActionDataSource::Read(ByteView(whole).first(length), "cut"), Failure) << length;
 
     Bytes odd = whole;
-    odd[5] = 7;  // The type tag of the default value.
+    odd[5] = 7;  // Gives the default value a type that isn't supported.
     try {
         ActionDataSource::Read(odd, "odd");
         ADD_FAILURE();

@@ -156,8 +156,8 @@ TEST_F(FadeTest, LevelOfDetailDecidesWhichObjectsAreShown) {
         int level;
         bool shown;
     };
-    // Levels from 10 on are for previews: 35 stands for preview level 3, which is limited to 2. From then on levels for
-    // the scene, such as 1, are ignored, until a level of 0 or less ends the preview and selects the global level, 2.
+    // A level of 10 or more starts a preview: 35 means preview level 3, which is limited to 2 here. During a preview,
+    // scene levels (1 to 9) are ignored. A level of 0 or less ends it and selects the global level, 2.
     for (Case c : std::initializer_list<Case>{
              {1, false}, {3, true}, {0, false}, {35, true}, {1, true}, {-5, false}, {7, true}}) {
         lod.SetLOD(c.level);

@@ -85,7 +85,7 @@ TEST_F(ClipsTest, TransformClipsApplyOnceOrEveryFrame) {
     place.SetPosition(Vec3::zero);
     world.Frame(0.1f);
     EXPECT_EQ(place.position(), (Vec3{1, 0, 0}));
-    world.Bind(track, nullptr);  // The same happens when the bound creature is removed.
+    world.Bind(track, nullptr);  // Unbinds the object, as when a bound creature is removed.
     place.SetPosition(Vec3::zero);
     world.Frame(0.1f);
     EXPECT_EQ(place.position(), Vec3::zero);
@@ -175,8 +175,8 @@ TEST_F(ClipsTest, FogBlendsAndIsRestored) {
     EXPECT_EQ(settings(), before) << "the fog must be restored after the clip";
     director.Stop();
 
-    // The clips are visited in order, and the one with the highest weight so far decides whether there is fog. The
-    // distances of a clip only count if there is fog by then.
+    // The clips are visited in order, and the one with the highest weight so far decides whether fog is on. A clip's
+    // distances only count if fog is on when the clip is visited.
     auto clip = [](int start, const char* fog) {
         return fmt::format(
             R"({{"start": {}, "duration": 2, "asset": {{"FogControlClip": {{"template": {{"fogProperties": {{{}}}}}}}}}}})",

@@ -409,7 +409,8 @@ TEST_F(StageSceneTest, FailedStageLoadIsNotReportedAsFinished) {
     ASSERT_TRUE(scene->GetMovieAnimationStage());
     EXPECT_FALSE(scene->GetMovieAnimationStage()->sceneObject().activeSelf());
 
-    for (int battle = 1; battle <= 2; ++battle) {  // A stage that is shown already must give up the view, too.
+    // In both rounds the load fails while a stage is shown, which must then give the view back to the map.
+    for (int battle = 1; battle <= 2; ++battle) {
         Load("forest.ab", "duel.ab");
         ASSERT_TRUE(Finishes(battle));
         scene->Show();

@@ -35,7 +35,7 @@ int main(int count, char** arguments) {
         const int port = count > 2 ? ParseNumber<int>(arguments[2]).value_or(0) : 0;
         const std::string key(Trim(ReadTextFile(arguments[1])));
         tools::DebugServer server(uint16_t(port), key, [](const std::string& line) {
-            std::puts(line.c_str());  // fmt::print would throw if nobody reads it, and end the connection
+            std::puts(line.c_str());  // fmt::print would throw if nobody reads the output, and so end the connection
             std::fflush(stdout);
         });
         std::printf("debug server on port %d\n", server.port());

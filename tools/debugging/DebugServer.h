@@ -21,8 +21,8 @@ public:
     DebugServer(uint16_t port, std::string key, Show show);  // port 0: any free one
 
     uint16_t port() const { return listener_.port(); }
-    int clientCount() const;  // clients that have been answered
-    // Send a console line or a file to all clients that have been answered.
+    int clientCount() const;  // clients to which the server has proved that it knows the key
+    // Send a console line or a file to all clients that have received this proof.
     void Send(std::string_view line);
     void Push(const std::string& name, std::string_view content);
     void BreakConnections() { listener_.BreakConnections(); }

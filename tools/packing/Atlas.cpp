@@ -77,7 +77,8 @@ std::vector<PackedAsset> MakeAtlas(const std::string& name, const std::vector<Pi
     std::vector<PackedAsset> assets{
         {name, "atlas", name + ".atlas.json", ToBytes(WriteJson(atlas, JsonStyle::Indented)), {}},
         {name, "texture", name + ".atlas.png", EncodePng(whole), {}}};
-    for (const SpriteData& sprite : atlas.sprites)  // so that each can be loaded by its own name
+    // Each sprite also becomes an asset, so that it can be loaded by its own name.
+    for (const SpriteData& sprite : atlas.sprites)
         assets.push_back(
             {sprite.name,
              "sprite",

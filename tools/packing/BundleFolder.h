@@ -11,7 +11,7 @@ struct BundleSource {
     std::string name;  // "ui/common.ab"
     int group = 0;
     std::vector<PackedAsset> assets;  // the main asset first
-    bool hasChosenMain = false;       // by bundle.json, or because an asset has the bundle's name
+    bool hasChosenMain = false;       // bundle.json names the main asset, or an asset has the bundle's name
 
     std::set<std::string> Needs() const;  // the bundles that its assets refer to
     engine::Bytes Write() const;

@@ -201,7 +201,8 @@ private:
             }
     }
 
-    // A mesh becomes several assets if it is used with several skeletons.
+    // Returns the name of a mesh's asset, which is created on first use. A mesh that is used with several skeletons
+    // becomes several assets.
     std::string MeshOf(int64_t index, int64_t skin) {
         std::string& name = meshes_[{index, skin}];
         if (!name.empty()) return name;

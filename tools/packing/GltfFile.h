@@ -13,11 +13,11 @@ public:
     GltfFile(engine::ByteView file, std::string place, ReadBeside readBeside);
 
     const std::string& place() const { return place_; }
-    const std::string& name() const { return name_; }  // of the model
+    const std::string& name() const { return name_; }  // name of the model
     const boost::json::object& root() const { return root_; }
     // Returns a list of the root object; it is empty if the member is missing.
     const boost::json::array& List(std::string_view member) const;
-    // Returns item `index` of such a list, and throws if it doesn't exist.
+    // Returns an item of one of the root object's lists, such as "meshes". Throws if it doesn't exist.
     const boost::json::object& Item(std::string_view list, int64_t index) const;
 
     // Returns all numbers of an accessor, `width` for each element. Normalised numbers are scaled to [0, 1] or [-1, 1].

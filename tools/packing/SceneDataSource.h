@@ -19,7 +19,7 @@
 
 namespace packing {
 
-// Converts the asset if it is one of these two files. Leaves all others unchanged.
+// Converts the asset if its name ends in ".scenedata.json" or ".mapconfig.json". Leaves all others unchanged.
 void ConvertSceneData(PackedAsset& asset, const std::string& source);
 
 }  // namespace packing

@@ -11,8 +11,9 @@ using namespace engine;
 namespace {
 
 struct Node {
-    float level = 0;   // of the walkable surface at the centre of the cell, accurate to a few centimetres
-    float height = 0;  // of the ground at the corner of the cell, taken from the triangle that is closest to `level`
+    float level = 0;  // height of the walkable surface at the centre of the cell, accurate to a few centimetres
+    // height of the ground at the corner of the cell, taken from the triangle that is closest to `level`
+    float height = 0;
     // The distance from `height` to `level`. It has to be below 1 m: on a steep slope, a corner can be 0.7 m higher or
     // lower, and the next floor is farther away.
     float miss = 1;

@@ -29,7 +29,7 @@ void Write(BinaryWriter& file, const client::FunctionTable& table) {
     }
 }
 
-// Sorted by key, so that the same description always gives the same bytes.
+// Returns the entries sorted by key, so that the same description always gives the same bytes.
 template <class Map>
 auto Sorted(const Map& map) {
     std::vector<const typename Map::value_type*> entries;

@@ -36,9 +36,9 @@
 
 namespace packing {
 
-// Throws FormatError with `name` and the line's number.
+// Reads the description. `name` is the file's name for error messages, which also contain the line (FormatError).
 client::NetWorkProtocolInfo ReadProtocolText(std::string_view text, std::string_view name);
-// Writes only the tables of `info`, which needn't be linked.
+// Returns the binary file. `info.Link()` needn't have been called, since the file doesn't contain what that computes.
 engine::Bytes WriteProtocolFile(const client::NetWorkProtocolInfo& info);
 
 }  // namespace packing

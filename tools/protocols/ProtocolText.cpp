@@ -150,7 +150,7 @@ private:
             return;
         }
         if (!record_) Fail("a field outside of any struct or message");
-        const int attribute = field.count;  // ReadType overwrites it with the length of a list
+        const int attribute = field.count;  // copied, because ReadType overwrites `count` with the length of a list
         if (words_.size() < next + 2) Fail("a field needs a name and a type");
         field.name = words_[next++];
         ReadType(field, words_[next++]);

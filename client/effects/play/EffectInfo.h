@@ -11,7 +11,8 @@ BOOST_DESCRIBE_ENUM(LODFlagMask, LOD0, LOD1, LOD2, LOD3, All)
 
 struct EffectInfo : effectconfig {
     LODFlagMask LODFlag = LODFlagMask::All;
-    BOOST_DESCRIBE_CLASS(EffectInfo, (effectconfig), (), (), ())  // the table has no column for LODFlag
+    // LODFlag isn't described, because the table has no column for it.
+    BOOST_DESCRIBE_CLASS(EffectInfo, (effectconfig), (), (), ())
 };
 
 }  // namespace client

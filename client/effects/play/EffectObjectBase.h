@@ -1,5 +1,5 @@
-// The scene object of one played effect. It has a handle, gets its visible part from a pool once that is loaded, and
-// ends by itself. Don't keep pointers to it: hold the handle, or its EffectPtr.
+// The scene object of one played effect. Its visible part comes from a pool once the asset is loaded. The object
+// disappears by itself when the effect ends, so don't keep pointers to it: hold the handle, or its EffectPtr.
 //
 //     std::shared_ptr<EffectPtr> aura = effect->ThisWeakPtr();
 //     if (aura->IsVaild()) aura->RequestSleep(true);
@@ -41,7 +41,7 @@ public:
     // called once, when the effect's asset has loaded
     std::function<void(SceneObject& rendered)> onAssetLoadFinishAction;
     const EffectInfo* effectInfo = nullptr;
-    std::string assetbundleName;  // the bundle for its level of detail
+    std::string assetbundleName;  // the effect's bundle for the current level of detail
 
     int Handle() const { return m_Handle; }
     const std::shared_ptr<EffectPtr>& ThisWeakPtr() const { return m_WeakPtr; }
@@ -81,7 +81,7 @@ protected:
     friend class GameEffectMgr;
     [[noreturn]] void ThrowOnlyEffects() const;
     void ResetMemberBeforeRespawn();
-    virtual void CleanupAndReset();  // does its work only once per use from the pool
+    virtual void CleanupAndReset();  // calls after the first do nothing until the object is taken from the pool again
 
     std::shared_ptr<IAddonEnableData> addonData;
     std::string m_SortLayerName;

@@ -1,4 +1,4 @@
-// Connects the effects with the rest of the client. Neither pointer is ever null.
+// Holds the effect manager and the functions of the game that effects use. Neither pointer is ever null.
 #pragma once
 
 #include "client/effects/play/IEffectManager.h"
@@ -22,7 +22,7 @@ struct EffectSystemLocator {
     // Builds the userID under which an effect can be found again, such as "1234_abc_0".
     static std::string GenerateUserID(const IObjectLookupItem& item, const std::string& guid, int index);
 
-    // Parameters of the animators in effects; 0 if they aren't used.
+    // Hashes of the animator parameters that EffectObjectBase::SetAnimatorState sets; 0: no such parameter.
     static inline int animationStateHash = 0, animationStateTriggerHash = 0;
 
 private:

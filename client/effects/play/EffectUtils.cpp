@@ -27,7 +27,7 @@ bool EffectUtils::LoadEffect(Transform& parent, EffectObject*& effect, int effec
     effect->onAssetLoadFinishAction = std::move(onLoaded);
     const std::shared_ptr<EffectPtr> life = effect->ThisWeakPtr();
     manager.PlayEffect(*effect, *info, layer, LifeTimeType::Loop, eABLoadPriority::eBelowNormal);
-    if (!life->IsVaild()) effect = nullptr;  // it ended during the call
+    if (!life->IsVaild()) effect = nullptr;  // the effect ended during the call
     return effect;
 }
 

@@ -37,7 +37,7 @@ void GameEffectMgr::OnDestroy() {
 }
 
 void GameEffectMgr::LoadConfigs() {
-    // A damaged file must not prevent the other one from being read.
+    // Reads the two files separately: if one is damaged, the other is still read.
     auto guarded = [](const char* what, auto read) {
         try {
             read();
@@ -153,7 +153,7 @@ bool GameEffectMgr::PlayEffect(EffectObject*& obj, int effectID, int LODLevel, i
     if (!info) return false;
     const std::shared_ptr<EffectPtr> life = obj->ThisWeakPtr();
     PlayEffect(*obj, *info, layer, eventType, priority, spawnPoolName);
-    if (!life->IsVaild()) obj = nullptr;  // it ended during the call
+    if (!life->IsVaild()) obj = nullptr;  // the effect ended during the call
     return obj;
 }
 
@@ -164,7 +164,7 @@ void GameEffectMgr::OnSpawnAssetFinish(int handle, int materialGroupID, const Po
     } else if (asset) {
         if (auto* group = materialGroupID > 0 ? asset->gameObject().GetComponent<MaterialGroupSwitcher>() : nullptr)
             group->Apply(materialGroupID);
-        // In a window, its renderers must be sorted between the window's own graphics.
+        // The renderers of an effect in a window must be sorted between the window's own graphics.
         if (effect->GetComponent<SortOrderedRenderAgent>()) SortOrderedRenderAgent::ReorderAll();
         effect->SpawnAssetFinish(handle, asset);
     } else {

@@ -1,7 +1,8 @@
-// Plays effects by the ids of their table. Effect objects and their assets are pooled, and known by handles.
+// Plays effects by their ids in the effect table. Effect objects and their assets are pooled; callers refer to effects
+// by handles.
 //
-// It lives on the object "[Runtime]GameEffectMgr" and is what EffectSystemLocator::effectManager points to. Its rows
-// come from the effect table and from the groups of effects that play permanently on models.
+// The manager lives on the object "[Runtime]GameEffectMgr"; EffectSystemLocator::effectManager points to it. It also
+// plays the effects that belong permanently to models (IdleEffectGroupData).
 #pragma once
 
 #include "client/effects/play/EffectObject.h"
@@ -17,7 +18,7 @@ class EffectAlarmRegion;
 
 class GameEffectMgr : public SharedSingletonBehaviour<GameEffectMgr>, public IEffectManager, public IGameStateListener {
 public:
-    static constexpr const char* HIT_GROUPID = "hit";  // group of all hit effects, whose number can be counted
+    static constexpr const char* HIT_GROUPID = "hit";  // group id of all hit effects, by which they can be counted
     static constexpr const char* UIPool = "[Pool]UIEffect";
     static inline bool syncLoadFlag = false;
     static constexpr float AlarmYOffset = 0.1f;
@@ -70,8 +71,8 @@ public:
     void ClearEffectHandle(int handle) override;
     void ToStringBuilder(std::string& sb) const override;
 
-    // Warnings on the ground. `color` is 1 or 2, `angle` in whole degrees. Return null if the table has no such
-    // warning.
+    // Create warning areas on the ground. `color` is 1 or 2, `angle` in whole degrees. Return null if the table has no
+    // such warning.
     static EffectAlarmRegion* CreateAlarmFan(const Vec3& basePos, float radius, int angle, int color);
     static EffectAlarmRegion* CreateAlarmRect(const Vec3& basePos, float width, float height, int color);
     static EffectAlarmRegion* CreateAlarmCircle(const Vec3& basePos, float radius, int color);
@@ -91,7 +92,7 @@ private:
     Sequence StopLater(int handle, float delay);
     static EffectAlarmRegion* PlayAlarm(int id, const Vec3& scale, const Vec3& basePos);
 
-    // Appends the effects of models to the table's own rows, also after a reload.
+    // The effect table. After reloading its rows, it adds the permanent effects of models again.
     struct EffectTable : RawDataIntDictionary<EffectInfo> {
         using RawDataIntDictionary<EffectInfo>::RawDataIntDictionary;
         void Reload() override;
@@ -104,7 +105,8 @@ private:
         int handle;
         Ref<EffectObjectBase> effect;
     };
-    std::vector<Entry>::const_iterator Find(int handle) const;  // returns the first entry whose handle isn't lower
+    // returns the entry with this handle or the next higher one
+    std::vector<Entry>::const_iterator Find(int handle) const;
 
     std::vector<Entry> effList;  // sorted by handle
     // cached effects: id, and the option name under which the bundle is cached

@@ -5,7 +5,7 @@
 
 namespace client {
 
-// ---- ParticleSystemAnimatorController: the animator's leave animation
+// ---- ParticleSystemAnimatorController: plays the animator's leave animation
 
 void ParticleSystemAnimatorController::Awake() {
     m_Animator = GetComponent<Animator>();
@@ -23,7 +23,7 @@ void ParticleSystemAnimatorController::DOSleep() {
     if (m_Animator) m_Animator->SetBool("bLeave", true);
 }
 
-// ---- ParticleSystemLifeController: a lifetime
+// ---- ParticleSystemLifeController: ends the effect after its lifetime
 
 void ParticleSystemLifeController::Sleep() {
     m_Lifetime = UNSET_LIFETIME;
@@ -39,7 +39,7 @@ void ParticleSystemLifeController::Update() {
     if (m_Lifetime < m_LifetimePassed) Sleep();
 }
 
-// ---- ParticleSystemLoopController: a delay
+// ---- ParticleSystemLoopController: ends the effect after a delay
 
 void ParticleSystemLoopController::DOWakeup(bool) {
     if (!sceneObject().activeSelf()) return LogWarning("DoWakeup should be called when activeSelf == true");
@@ -51,7 +51,7 @@ void ParticleSystemLoopController::DOSleep() {
     activeAndEnabled() ? SleepLater() : DOSleepSelf();
 }
 
-// ---- ParticleSystemArrowController: hides its arrow first
+// ---- ParticleSystemArrowController: hides the arrow, then ends the effect
 
 void ParticleSystemArrowController::DOWakeup(bool isRespawn) {
     ParticleSystemLoopController::DOWakeup(isRespawn);

@@ -71,7 +71,7 @@ protected:
     void DOSleep() override;
 };
 
-// Activates only the parts of an effect that belong to the global effect level; none if there is no group for it.
+// Shows the parts of an effect that are listed for the global level of detail, and hides those of the other levels.
 class ParticleSystemControllerLOD : public Component {
 public:
     struct LODGroup {

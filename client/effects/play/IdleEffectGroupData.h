@@ -39,7 +39,7 @@ public:
     // Reads the groups and adds their effects to `effects`. Throws if the file is missing or damaged. If it contains a
     // group twice, the first one is used.
     static void ReadData(RawDataIntDictionary<EffectInfo>& effects);
-    // Return null if the group is unknown or has no such effects.
+    // Return the ids of the group's effects, or null if the group is unknown or has none.
     static const std::vector<strIntData>* GetEffectIDs(const std::string& group);
     static const std::vector<int>* GetBackgroundEffectIDs(const std::string& group);
 

@@ -35,7 +35,8 @@ void OnTheGround::Lay(const SceneObject& flat, float above) {
         if (!each.renderer) continue;
         const Transform& its = each.renderer->transform();
         const Matrix4 place = its.localToWorld();
-        if (each.place == place || place.inverse().m[15] == 0) continue;  // its scale is still 0
+        // Skips meshes that haven't moved, and those whose scale is still 0, since their matrix has no inverse.
+        if (each.place == place || place.inverse().m[15] == 0) continue;
         each.place = place;
         std::vector<Vec3> corners = each.flat->positions();
         for (Vec3& corner : corners) {

@@ -21,7 +21,7 @@ private:
     struct Laid {
         Ref<MeshRenderer> renderer;
         Strong<Mesh> flat, mesh;
-        std::optional<Matrix4> place = {};  // the transform for which it was computed last
+        std::optional<Matrix4> place = {};  // transform of the renderer when `mesh` was last adapted
     };
     void Take(const SceneObject& flat);
 

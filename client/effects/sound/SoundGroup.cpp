@@ -6,7 +6,7 @@
 
 namespace client {
 
-// ---- SoundEffectInfo: a player
+// ---- SoundEffectInfo: one of the group's players
 
 std::unordered_map<int, SoundEffectInfo*>& SoundEffectInfo::Playing() {
     static std::unordered_map<int, SoundEffectInfo*> playing;
@@ -184,8 +184,8 @@ SoundEffectInfo* SoundGroup::Steal(int priority) {
     return byPriority && priority < victim->priority ? nullptr : victim;
 }
 
-// Returns the volume that is left for another sound if the same one has just started. Identical waves would add up, so
-// several equal hits at once are only as loud as the loudest of them.
+// Returns how loud to play a sound. If the same sound has just started, its volume is subtracted: identical waves add
+// up, so several equal hits at once would be too loud.
 float SoundGroup::LeftOf(float loudness, int soundConfigID) const {
     constexpr double moment = 0.03;  // seconds
     const double now = Time::realTime();

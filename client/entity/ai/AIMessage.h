@@ -36,7 +36,7 @@ public:
     static CountedPtr<AIMessage> CallForHelp(eAIMessageType type, const std::shared_ptr<CreaturePtr>& who);
     static CountedPtr<AIMessage> AlarmArea(uint32_t id, float delay);
 
-    // Called by the groups themselves: each receives its team's messages while its AI runs.
+    // Lets the group receive the messages of a team. Each group calls this when its AI starts.
     void Register(int team, AIStateManagerGroup& group) { Teams[team].push_back(&group); }
     void UnRegister(int team, AIStateManagerGroup& group);
     // Sends the message to all AIs of a team but `except`. A `team` below 0 stands for all teams.

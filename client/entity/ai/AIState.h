@@ -38,7 +38,7 @@ public:
     // wasn't running.
     virtual bool PreCondition(AIState* oldstate, const AIArgs& args) { return true; }
     virtual void Enter(AIState* oldstate, const AIArgs& args);
-    virtual void Leave(AIState* newstate);  // null: the machine stops
+    virtual void Leave(AIState* newstate);  // `newstate` is null if the machine stops
     void Update();
     // Returns true if the message is done. Otherwise it is delivered again until it expires.
     virtual bool OnAIMessage(AIMessage& message) { return true; }

@@ -9,7 +9,8 @@ std::string NameOrNone(const AIState* state) {
     return state ? state->GetName() : "";
 }
 
-// Takes the callback by value, since the call may replace the original.
+// Calls a callback of the script and returns its result, or true if it is missing or fails. The callback is copied,
+// since the call may replace the original.
 template <class Answer, class... Takes>
 bool Ask(std::function<Answer(Takes...)> callback, const std::string& state, std::type_identity_t<Takes>... arguments) {
     bool answer = true;

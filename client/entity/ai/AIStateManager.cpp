@@ -38,8 +38,8 @@ void AIStateManager::FiniAI() {
     for (const auto& state : m_States) state->eventObject = {};
 }
 
-// Does nothing unless this is the group's current machine: a state that continues after a stop must not stop another
-// machine.
+// Stops the machine if it is still the group's current one. A state may call this after its machine was replaced; that
+// must not stop the new machine.
 void AIStateManager::StopAI(bool external) {
     if (!m_Owner || m_Owner->currentAIManager() != this) return;
     const int index = m_Owner->ForgetCurrent();

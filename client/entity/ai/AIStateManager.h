@@ -23,7 +23,7 @@ public:
     static constexpr int invalid_index = -1;
     static constexpr float MESSAGE_TICK = 0.1f, MESSAGE_TIMELIFE = 5;  // seconds
 
-    int m_ExecutionCount = std::numeric_limits<int>::max();  // 0: the machine ends after its current run
+    int m_ExecutionCount = std::numeric_limits<int>::max();  // above 0: the machine starts again after each run
     eAIMode AIMode = eAIMode::eIdle;
     float AverageAwareRange = 0;  // metres within which its states look for enemies
     bool Breakable = false;
@@ -36,7 +36,7 @@ public:
     virtual void InitAI(Creature& creature);
     // Resets the machine without calling hooks or scripts.
     void FiniAI();
-    // `external`: other code stops the machine. If it stops by itself instead, the creature's script is notified.
+    // Stops the machine. Also notifies the creature's script, unless other code stops it (`external`).
     virtual void StopAI(bool external);
     void Update();
 
@@ -80,7 +80,8 @@ protected:
     AIStateManagerGroup* m_Owner = nullptr;
     std::vector<CountedPtr<AIMessage>> m_AIMessages;  // oldest first
     bool m_bPreConditionError = false;                // whether the last requested state refused to be entered
-    std::string m_ErrorLeaveStateName;                // state after an error; empty: the machine stops
+    // the state to which ErrorLeaveState changes; if empty, it stops the machine
+    std::string m_ErrorLeaveStateName;
 
 private:
     bool Enter(AIState& newstate, const AIArgs& args);

@@ -68,7 +68,7 @@ public:
     bool StartAI(std::string_view name, int index, const AIArgs& args);
     bool ChangeState(std::string_view name, const AIArgs& args = {});
     void StopAI();
-    void LuaStopAI(int reason, int machineindex);  // also notifies the creature's script
+    void LuaStopAI(int reason, int machineindex);  // stops the AI and notifies the creature's script
     void PauseAI() { enabled = false; }
     void ResumeAI() { enabled = true; }
     void ForceUpdate();  // updates at once, even if paused
@@ -82,7 +82,8 @@ public:
     // returns the factor by which the creature's distance is multiplied
     using TargetSortOrderFunc = std::function<int(Creature&)>;
     void SetPreferedTargetType(int type) { m_PreferedTargetType = m_CurrentPreferedTargetType = type; }
-    void SetPreferedTargetID(std::vector<int64_t> ids);  // preferred to all others; empty: prefer by type again
+    // prefers these targets to all others; if empty, prefers by type again
+    void SetPreferedTargetID(std::vector<int64_t> ids);
     // An existing function is only replaced if `version` is newer. An index past the end appends the function.
     void SetTargetSortOrderFunc(int index, int version, TargetSortOrderFunc func);
     void GetPreferedTarget(std::vector<CollideInfo>& hits) const;  // sorts by preference

@@ -18,8 +18,8 @@ void AIStateManagerGroup::SetTargetSortOrderFunc(int index, int version, TargetS
         known = {std::move(func), version};
 }
 
-// If a script function fails, all targets count the same. The function is copied, since it may replace itself during
-// the call.
+// Sets the preference factor of each target by the current sort function. If that fails, all targets count the same.
+// The function is copied, since it may replace itself during the call.
 void AIStateManagerGroup::Weigh(std::vector<CollideInfo>& hits) const {
     const int type = m_CurrentPreferedTargetType;
     if (type < 0 || size_t(type) >= m_GetTargetSortOrderFunc.size()) return;

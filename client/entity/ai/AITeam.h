@@ -12,7 +12,8 @@ struct SkillUsage;
 
 class AITeam {
 public:
-    // Only the player's team (EntityDefines::AIGroupPlayer) has members. Registering a creature twice has no effect.
+    // Adds the creature to a team; does nothing if it is a member already. Only the player's team
+    // (EntityDefines::AIGroupPlayer) can have members.
     static void Register(int teamID, Creature& creature);
     static void UnRegister(int teamID, Creature& creature);
     static AITeam* GetTeam(int teamID);  // null, with a log entry, if the team never had a member

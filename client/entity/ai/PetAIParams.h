@@ -11,7 +11,7 @@ class Creature;
 
 class PetAIParams {
 public:
-    static const PetAIParams& Of(const Creature& creature);  // default values if the creature has no settings
+    static const PetAIParams& Of(const Creature& creature);  // returns default values if the creature has no settings
 
     std::vector<int> attack_habit;  // skill tags in order of preference
     bool selectSkillRandomly = false;
@@ -28,7 +28,8 @@ public:
     float Get_awareRange() const { return float(awareRange) * 0.01f; }
     float Get_ch2followRange() const { return float(ch2followRange) * 0.01f; }  // greatest distance of a chase
     float Get_ch2ptDelay() const { return float(ch2ptDelay) * 0.001f; }
-    bool Is_ch2ptChance() const { return IsLucky(ch2ptChance); }  // whether to take over the owner's target
+    // decides at random whether to take over the owner's target
+    bool Is_ch2ptChance() const { return IsLucky(ch2ptChance); }
     bool Is_dodgeRate() const { return IsLucky(dodgeRate); }
     bool Is_helpOtherChance() const { return IsLucky(helpOtherChance); }
     bool Is_callHelp(float healthRatio) const { return healthRatio * 100 > float(callHelp); }

@@ -33,7 +33,7 @@ public:
     EntityModuleType typeID() const override { return EntityModuleType::CreatureBuffs; }
     void BeginLife() override { static_cast<CreatureBuffsLife&>(*this) = {}; }
 
-    // Returns 0 if the buff is new, 1 if it replaced one with the same handle.
+    // Adds a buff. Returns 0 if it is new, 1 if it replaced one with the same handle.
     virtual int AddBuffer(const Buff& buff);
     virtual void RemoveBuffer(int64_t handle, bool recycleBuff);
     void RemoveOneTypeBuffer(int bufferType);
@@ -68,7 +68,7 @@ public:
     static int64_t GetBuffInfo(const Creature& who, int id, int& layer);
     static std::vector<int64_t> GetAllBuffInfo(const Creature& who, int64_t id);
     static float GetBuffRemainTime(const Creature& who, int id);  // in seconds; -1: no such buff
-    static int GetBuffStatus(const Creature& who, int id);        // -1: no such buff
+    static int GetBuffStatus(const Creature& who, int id);        // 0: its time runs, 1: paused, -1: no such buff
     static int GetFirstBuffOfGroup(const Creature& who, int groupID);
     // Returns the ids of the creature's buffs in that group, newest first. The optional is empty if the creature has no
     // buffs at all.

@@ -53,7 +53,7 @@ private:
 
 class DynamicSkillEffectAction final : public DynamicAction {
 public:
-    // Completes `shot` with the data of the cast.
+    // Creates an action that plays `shot`. The caster, the skill and the world are taken from the cast's data.
     static ActionPtr Create(SkillShot shot, SkillControllProtocolData& data);
     void OnReset() override;
     BOOST_DESCRIBE_CLASS(DynamicSkillEffectAction, (DynamicAction), (), (), ())

@@ -38,7 +38,8 @@ public:
     // A `condition` below 0 is the opposite of the positive one: -5 is true where 5 is false.
     static bool CheckCondition_Impl(const Creature& creature, int condition);
 
-    // Sets `includeSelf` if the caster is hit, too. The caller then adds the caster to the results.
+    // Returns a filter for the creatures that the skill can hit. If the caster is hit, too, sets `includeSelf`; the
+    // caller must then add the caster to the results.
     static CollideFilterCondition GetCollideFilterCondition(Creature& caster, skillconfig& skill, bool& includeSelf);
     static CollideFilterCondition GetCollideFilterCondition(const Creature& caster, int camps, bool ignoreDead,
                                                             bool ignoreSelf, uint32_t teamID, int targetMax);

@@ -56,7 +56,8 @@ public:
     static void ScheduleUseSkillSlot(const SkillUsage& usage, Creature& player);
     static void StopCreatureSkill(Creature& creature);
 
-    // Creates a usage, or resets the given one.
+    // Creates the SkillUsage of a skill, which describes how a creature can use it. Resets `usage` instead if it is
+    // given.
     static std::shared_ptr<SkillUsage> CreateSkillUsage(skillconfig& skill,
                                                         std::shared_ptr<SkillUsage> usage = nullptr);
     // Adds or updates a skill of the creature by a row that the scripts have received from the server: slot type, id,

@@ -36,7 +36,7 @@ Vec3 WithOffset(const SkillShot& shot, const Creature& caster, const Vec3& posit
     return shot.action->effpos ? position + caster.transform().rotation() * shot.action->startPos : position;
 }
 
-// The second value of `effid` decides the direction of the effect.
+// Returns the direction of the effect, which depends on the second value of `effid`. Empty if the effect isn't turned.
 std::optional<Quat> Facing(const SkillShot& shot, const Creature& caster, const Vec3& end) {
     const SharedList<int>& effect = shot.action->effid;
     const Vec3 from = caster.GetPosition3D();

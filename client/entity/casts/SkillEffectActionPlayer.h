@@ -16,7 +16,7 @@ struct SkillShot {
     std::shared_ptr<CreaturePtr> caster = CreaturePtr::emptyptr(), target = CreaturePtr::emptyptr();
     const skillconfig* skill = nullptr;  // null if only a hit was reported
     const skillaction* action = nullptr;
-    Ref<EntityLookup> world;         // a stage's world may be destroyed before the effect ends
+    Ref<EntityLookup> world;         // world of the creatures; may be destroyed before the effect ends
     Vec2 point;                      // target position on the ground
     bool positionOnly = false;       // aims at the point, even if there is a target
     int hitIndex = 0, hitCount = 0;  // index and size of the volley

@@ -6,7 +6,7 @@
 
 namespace client {
 
-// Releases the asset, since its text is needed only once.
+// Reads the JSON text into `value`, then releases the asset, which isn't needed any more.
 template <class T>
 static void Read(Strong<TextAsset>& asset, T& value) {
     if (asset) ReadJson(std::exchange(asset, nullptr)->text(), value, "skill damage texts");

@@ -43,7 +43,7 @@ public:
 
 class ActorAnimEventSetCameraFollowSourceScriptableObject : public ActorAnimEventScriptableObjectBase {
 public:
-    std::string sourceBoneName;  // empty: back to the default node
+    std::string sourceBoneName;  // bone that the camera follows; empty: its default node
     bool overrideTrackObjectOffset = false;
     Vec3 trackObjectOffset;
 

@@ -1,5 +1,5 @@
-// Tools for editing animation events: impulse sources shared per template, and a component that plays one clip with all
-// its effects.
+// Tools for editing animation events: one shared impulse source for each template, and a component that plays one clip
+// with all its effects.
 #pragma once
 
 #include "client/entity/clips/ActorAnimEventHandler.h"

@@ -5,7 +5,8 @@
 
 namespace client {
 
-// Hides only the renderers. The animator must keep running to reach the event that shows the creature again.
+// Shows or hides the creature's renderers. The animator keeps running, to reach the event that shows the creature
+// again.
 static void Show(Creature& creature, bool visible, bool shadow, bool sign) {
     EntityDefines::SetCreatureRendererVisible(creature, visible, shadow, sign, false,
                                               HideEntityReasonFlag::ActorAnimEvent);

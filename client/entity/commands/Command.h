@@ -50,7 +50,7 @@ public:
     virtual bool CanWalk() const { return false; }
     virtual ICommandSupportMove* supportMove() { return nullptr; }
 
-    // Called by the owner of the command.
+    // Functions that the command's owner calls: the creature's CommandModule or a parent command.
     virtual void OnAwake() {}
     eCommandState Update();
     virtual void OnCommandStop(Command* stopByCommand);
@@ -80,7 +80,7 @@ protected:
     virtual void OnStart() {}
     virtual eCommandState OnUpdate() { return m_CommandState; }
     virtual void OnEnd();
-    virtual void OnStop(Command* nextCommand);  // null if no other command replaces it
+    virtual void OnStop(Command* nextCommand);  // `nextCommand` is null if no other command replaces this one
     virtual void OnComplete() {}
     // Derives the command's state from the state of its behaviour.
     virtual eCommandState OnBehaviorUpdate();

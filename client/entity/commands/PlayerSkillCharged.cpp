@@ -56,7 +56,8 @@ eCommandState PlayerSkillCharged::OnUpdate() {
     return m_NextSkillID < 1 && IsChannelCommand() ? UpdateChannel() : OnBehaviorUpdate();
 }
 
-// Each stage is a skill of its own; the last one releases the charge.
+// Changes to the next stage of the charge when its time has come. Each stage is a skill of its own; after the last one,
+// the charge is released.
 void PlayerSkillCharged::Charge() {
     if (ChainSkills.empty() || Time::exactUnscaledTime() - mStartChargeTime <= ChainSkills.front().skillduetime) return;
     const int skill = ChainSkills.front().skillid;

@@ -45,7 +45,7 @@ private:
     void Charge();
     void ChargeCast();
     void BreakOff();
-    void ShowChargeTime(float seconds) const;  // shown to the player; 0 hides it
+    void ShowChargeTime(float seconds) const;  // shows the charge time to the local player; 0 hides it
 
     static inline int ChargeIndex = 1;          // incremented at each stage of any charge; passed to the behaviour
     std::vector<chargedSkillInfo> ChainSkills;  // remaining stages

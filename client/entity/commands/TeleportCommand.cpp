@@ -20,7 +20,7 @@ void TeleportCommand::Init(Creature& cc, int id, int p, const Vec3& target, int 
 // Sets the condition eTeleported for exactly as long as this command runs.
 void TeleportCommand::OnAwake() {
     m_Creature->SetAbnormalCondition(eAbnormalConditions::eTeleported, true, true);
-    if (m_Creature->CurrentMainCommand() != this) return;  // a script stopped it in response
+    if (m_Creature->CurrentMainCommand() != this) return;  // a script stopped this command when the condition was set
     ActionRunner* runner = m_Creature->mainActionRunner();
     const bool isLoaded = LoadBehavior(runner, m_ActionID, m_IsTeleportPoint ? 0 : m_ExtraID);
     if (isLoaded) {

@@ -28,7 +28,7 @@ public:
     // Called when the mode changes. Returns true if the scripts have updated the camps themselves.
     static inline Delegate<bool(int mode)> onMainPlayerPKModeChanged;
 
-    // Returns the local player's camp.
+    // Applies the local player's new PK mode to the camps of all other players. Returns the local player's camp.
     static int MainPlayerChangePkMode(ePKMode mode);
     static void HandleMainPlayerChangePKModePlinth(ePKMode mode, bool updateCampValue);
     // Updates the camps of all other players in the world and of their pets.

@@ -76,7 +76,7 @@ public:
     virtual void OnWalkCommandComplete() {}
     void RunWalkAnimator();  // plays the walk animation at a speed that fits the walking speed
     void RunIdleAnimator();
-    void SendNextPosToServer(const Vec3& start);  // the next corner of the current path
+    void SendNextPosToServer(const Vec3& start);  // reports the walk to the next corner of the path
 
     // ---- teleports
     virtual bool CommandTeleport(float x, float y, int extraid, int bid, float dir, float camYaw, bool isTeleportPoint);
@@ -100,7 +100,8 @@ public:
     virtual bool IsBodyLoaded() const { return true; }
 
     // ---- actions started by scripts, buffs and hits
-    // Both return the command's guid. If `update` is given, it alone decides when the command ends.
+    // Both functions run an action and return the command's guid. If `update` is given, it alone decides when the
+    // command ends.
     int CommandAny(int id, int p) override { return CommandAny(id, p, nullptr, nullptr, nullptr); }
     virtual int CommandAny(int id, int p, std::function<bool(AnyCommand&)> update, std::function<void()> end,
                            std::function<void()> complete);

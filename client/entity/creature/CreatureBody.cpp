@@ -52,7 +52,8 @@ void CreatureBody::UpdateLoadRequest(LoadModuleFunctionType type, int slot, int 
 }
 
 void CreatureBody::ChangeBody(int id) {
-    if (!GetAbnormalCondition(eAbnormalConditions::eShapeShift)) {  // otherwise the request is refused
+    // A shape-shifted creature keeps its model: the request below will be refused.
+    if (!GetAbnormalCondition(eAbnormalConditions::eShapeShift)) {
         if (hasActor()) actor()->SetToLoadBodyID(id);
         SetupColliderModuleAndShadow(id);
     }

@@ -79,7 +79,7 @@ public:
     void CacheBodyPartAssets(int modelId, const std::vector<int>& bodyParts, float modelAssetCacheTime);
     void SetAllBodyPartsDirty();
     void RefreshBodyParts() { SetAllBodyPartsDirty(); }
-    void RefreshVisible();  // refreshes the companions, too
+    void RefreshVisible();  // updates the outfit parts and the companions
     void RestoreBody() { ChangeBody(BodyID()); }
     void OnBodyPartsDirty();
     virtual void InvakeBodyPartsDirtyPlinthHandler();
@@ -163,7 +163,8 @@ public:
     void RemoveAnimationID(int keyID);
     void SetClockID(const std::string& clockID);
     void SetEnableLoadFace(bool flag) { SetIsFaceModelVisible(flag); }
-    // The arguments are values of AppearAnimationType and MaterialAnimationType.
+    // Fades and moves the model in or out. The types are values of AppearAnimationType, `materialType` of
+    // MaterialAnimationType.
     void PlayAppearAnimation(int materialAnimationType, int materialType, float materialTime, int moveAnimationType,
                              float moveSpeed, float moveTime, std::function<void()> finishCallBack);
     void OnStateTrigger(int triggerType, int arg) override { Raise(OnAnimatorStateTrigger_i, triggerType, arg); }

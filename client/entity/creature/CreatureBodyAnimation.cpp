@@ -147,7 +147,7 @@ bool CreatureBody::FindAttachNode(const std::string& nodeName, Transform*& node)
 void CreatureBody::SetPosHeightOffset(const PoseHeightOffset& heightOffset) {
     attachNode()->SetPosHeightOffset(heightOffset);
 }
-// The follow target is created by the first call.
+// Returns the node that the camera follows. It is created by the first call.
 Transform* CreatureBody::cameraFollowTarget() const {
     return const_cast<CreatureBody*>(this)->attachNode()->cameraFollowTarget();
 }

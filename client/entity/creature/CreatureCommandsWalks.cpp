@@ -41,10 +41,9 @@ bool Creature::RunWalkCommand(const Vec3& target, bool isJoyStickMove, int) {
     return true;
 }
 
-// Starts a move ordered by the server. Creatures that are far away aren't updated in every frame, and the time since
-// the last update belongs to the previous command. So the creature is updated first, and completely: if it receives
-// moves all the time, it gets no other updates and would never become visible. Traps keep their main command while they
-// move.
+// Starts a move ordered by the server. Distant creatures aren't updated in every frame, so a pending update is carried
+// out first: its time belongs to the previous command. A creature that receives moves all the time gets no other
+// updates, and would never become visible without this one. Traps keep their main command while they move.
 bool Creature::ServerMove(const Vec3& pos) {
     if (m_UpdateTimePassed > 0) {
         m_LocalDeltaTime = std::exchange(m_UpdateTimePassed, 0);

@@ -131,7 +131,7 @@ public:
     bool StartAI_WithParam(const std::string& name, int index, const std::vector<Variant>& args);
     bool StartAIWithTargetEntity(const std::string& name, int index, int64_t hande, const std::vector<Variant>& args);
     void StopAI();
-    void LuaStopAI(int reason, int machineindex);  // also notifies the creature's script
+    void LuaStopAI(int reason, int machineindex);  // stops the AI and notifies the creature's script
     void PauseAI();
     void ResumeAI();
     void SetAIOption(int index, int key, int value);
@@ -241,14 +241,14 @@ public:
     float HPRatio() const { return MAXHP() > 0 ? float(HP()) / float(MAXHP()) : 0; }
     virtual void SetAttackTarget(Creature& target) {}  // implemented by players
     void SetLastSkillUseOnMe(int64_t caster, int skillID, int actionID, float x, float z);
-    const SkillRecord* LastSkillUseOnMe() const;  // null if it was more than a second ago
+    const SkillRecord* LastSkillUseOnMe() const;  // the last hit; null if it was more than a second ago
     bool IsEnableCollideEffect() override;
 
     // ---- running commands. These queries create no CommandModule.
     Command* RunningMoveCommand() const;
     bool IsWalking() const { return RunningMoveCommand(); }
     bool IsRunningMoveCommand() const { return RunningMoveCommand(); }
-    Command* RunningMainCommand() const;  // null if there is none, or if it already allows the next command
+    Command* RunningMainCommand() const;  // null if no main command runs, or if it already allows the next one
     bool IsRunningMainCommand() const { return RunningMainCommand(); }
     CastSkillCommand* RunningSkillCommand() const;
     bool IsIdle() const { return !IsWalking() && !IsRunningMainCommand(); }

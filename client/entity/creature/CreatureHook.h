@@ -28,7 +28,7 @@ public:
     }
     // Returns true if the request is done: the creature is carried, or it no longer exists.
     bool TryHook(const std::string& HP, const WaitHook& waitHook);
-    // Always returns false, even if a creature was released.
+    // Releases the creature at the point `HP`. Always returns false.
     bool UnHook(const std::string& HP, int srcActionID, int dstActionID) {
         CarriedCreatures::UnHook(*owner, HP, srcActionID, dstActionID);
         return false;

@@ -26,7 +26,8 @@ void CreatureMoments::OnHurt(Creature& who, const Blow& blow) {
 }
 
 // Called when the server reports the creature's death. Its health may still be above 0; `IsDead` is true from
-// `CommandDead` on. A creature that is already dead when it comes into sight gets only the `CommandDead` of its kind.
+// `CommandDead` on. Not called for a creature that is already dead when it comes into sight: then only its
+// `CommandDead` runs.
 void CreatureMoments::OnDead(Creature& who, bool kick, int64_t killer) {
     const int64_t handle = who.handle();
     who.StopMove(false, true);

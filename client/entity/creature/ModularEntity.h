@@ -25,7 +25,8 @@ public:
     M* FindModule() const {
         return static_cast<M*>(modulesByKind_[size_t(EntityModuleKind<M>::value)]);
     }
-    // Asks the entity's module, or a temporary new one if the entity has none yet.
+    // Calls a query function of the entity's module and returns the result. If the entity has no such module yet, a
+    // temporary new one answers.
     template <class M, class R, class... A>
     R AskModule(R (M::*question)(A...) const, std::type_identity_t<A>... values) {
         static_assert(!std::is_reference_v<R>,

@@ -76,7 +76,8 @@ public:
     virtual void StartSink(float SinkValue, Ease ease, float SinkSpeed);
     void EndMoveTween(bool snapToTarget);
     bool HasMoveTween() const;
-    float MoveTweenElapsedDirectionalPercentage() const;  // -1 without a tween
+    // how much of the movement is done, from 0 to 1; -1 without a tween
+    float MoveTweenElapsedDirectionalPercentage() const;
 
     BOOST_DESCRIBE_CLASS(MovableSceneObject, (EntitySystem::SceneObject), (), (), ())
 

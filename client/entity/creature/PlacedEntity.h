@@ -20,8 +20,8 @@ public:
 
     bool sampleHeightFromTile = true;       // true: stands upright at the ground's height; false: follows the slope
     float detectGroundXZRotationSpeed = 1;  // degrees per second; up to 1 the entity stays upright
-    float detectGroundHeightSpeed =
-        1;  // with m_DetectGroundHeightSpeed: by how many metres each call of DetectGround may change the height, if m_DetectGroundHeightSpeed is set
+    // By how many metres a call of DetectGround may change the height, if m_DetectGroundHeightSpeed is set.
+    float detectGroundHeightSpeed = 1;
     bool m_DetectGroundHeightSpeed = false;
 
     bool isOnGround() const { return m_IsNotOnGroundFlag.isFalse(); }
@@ -69,7 +69,7 @@ public:
     bool IsInHitMassRadius(const Vec3& pos) const override {
         return Distance(GetHitMassCenter(), pos) < m_HitMassRaduis;
     }
-    // Size of the capsule; 1 without one.
+    // Radius and height of the capsule; 1 without a capsule.
     float collisionRadius() const;
     float collisionHeight() const;
     Vec4 boundingSphere() const;  // xyz: centre, w: radius

@@ -50,7 +50,8 @@ public:
     // ---- attribute record
     int entityType() const override { return m_EntityType; }
     int64_t entityID() const override { return entityID_; }
-    int entityID32() const { return int(entityID_) == entityID_ ? int(entityID_) : 0; }  // 0 if the id doesn't fit
+    // Returns the id, or 0 if it doesn't fit into 32 bits.
+    int entityID32() const { return int(entityID_) == entityID_ ? int(entityID_) : 0; }
     entity_attr* EntityAttr() const override { return m_EntityAttr.get(); }
     virtual void SetEntityAttr(CountedPtr<entity_attr> record);
     void InitWithAttr(CountedPtr<entity_attr> record) { SetEntityAttr(std::move(record)); }
@@ -143,7 +144,8 @@ protected:
 private:
     template <class Call>
     bool WithScript(luaTableEvents event, Call call) {
-        const std::shared_ptr<LuaMethodTable> table = _luaMethodTable;  // the call may replace it
+        // a copy, because the call may replace the member
+        const std::shared_ptr<LuaMethodTable> table = _luaMethodTable;
         if (!table || !table->Callable(event)) return false;
         try {
             call(*table);

@@ -36,7 +36,8 @@ public:
     void HideHUDDisplay(bool fadeout);
 
     virtual void OnRecvDamage(int damage) { MarkDisplayHP(); }
-    void MarkDisplayHP() { m_MarkDisplayHP = true; }  // treats the next loss of health as damage
+    // the next change of health counts as damage, for which the display may appear
+    void MarkDisplayHP() { m_MarkDisplayHP = true; }
     void OnHPChange(uint64_t new_value, uint64_t old_value) override;
 
     // ---- selection

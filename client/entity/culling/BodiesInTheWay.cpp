@@ -7,7 +7,8 @@
 
 namespace client {
 
-// Treats the creature as an upright cylinder with the size of its collider.
+// Returns whether the place is inside the creature or at most `room` metres away. The creature counts as an upright
+// cylinder.
 static bool Reaches(const Creature& creature, const Vec3& place, float room) {
     const Vec3 feet = creature.GetPosition3D();
     return place.y < feet.y + creature.collisionHeight() + room &&

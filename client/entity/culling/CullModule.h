@@ -23,7 +23,7 @@ public:
     void OnLateUpdate() override { UpdateCullGroupState(); }
     void OnRecycle() override;
 
-    // Calls within 0.1 s after the last change are ignored.
+    // Sets whether the culling lets the creature be drawn. Does nothing within 0.1 s after the last change.
     void SetCullingState(bool isVisible);
     void InitCullingState(bool isVisible);  // applies the state immediately, without the limit of 0.1 s
     bool isCulled() const { return m_IsCulled; }

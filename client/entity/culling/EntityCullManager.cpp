@@ -58,7 +58,8 @@ void EntityCullManager::SetMainPlayerRelatedEntityVisible(bool isVisible) {
 static void ShowPlayer() {
     if (Creature* player = EntityManager::MainPlayer()) player->SetVisible(true, HideEntityReasonFlag::BlockAll, true);
 }
-// Derives the current state from the creatures, because it isn't stored anywhere.
+// Returns whether all entities are hidden now, and whether the player is excepted. The latter isn't stored, so it is
+// derived from the player's model.
 static EntityBlock BlockNow(const EntityCullManager& culling) {
     Creature* player = EntityManager::MainPlayer();
     return {culling.blockAllEntities(),

@@ -481,8 +481,7 @@ TEST_F(LoadTest, SilentServerCausesOneTimeoutAndIsUsedAgainLater) {
         WriteAtomically(WritableBundlePath(names[0]), std::string_view("damaged"));
         world.updates->UpdateLocalFileVersion(AssetWorld::Describe({names[0], 1, 0, ""}));
         double start = Time::realTime();
-        // The silent server already times out in an update before the first load, the slow server only during the
-        // loads.
+        // With the silent server, an update times out even before the first load.
         if (pace.pauseMs == 0) {
             int count;
             std::optional<std::string> failure;

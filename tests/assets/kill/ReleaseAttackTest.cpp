@@ -93,7 +93,7 @@ protected:
             _exit(work());
         } catch (const std::exception& e) {
             std::fprintf(stderr, "%s\n", e.what());
-            _exit(101);  // There is no release with this number.
+            _exit(101);  // a failure: no release has this number
         }
     }
     static int End(pid_t process) {
@@ -286,7 +286,7 @@ TEST_F(ReleaseAttack, OneCompleteReleaseRemainsPlayable) {
         } else if (deed == 4 && random.Range(0, 4) == 0) {
             program = random.Range(1, releases + 1);
             story += fmt::format("\na program of release {}", program);
-            had = 0;  // Some files of that release were shipped with the old program.
+            had = 0;  // The complete release may have used files that were shipped with the old program.
         } else if (deed == 5) {
             const int other = random.Range(1, releases + 1);
             const auto prelude = Prelude(random.Range(1, preludes));

@@ -25,7 +25,7 @@ TEST(ObjectPool, PoolKeepsObjectsUpToItsLimitAndCountsThem) {
     std::vector<std::unique_ptr<Packet>> out;
     for (int i = 0; i < 4; ++i) out.push_back(pool.Get());
     Packet* last = out.back().get();
-    std::swap(out[2], out[3]);  // The third object is the last one that the pool keeps.
+    std::swap(out[2], out[3]);  // The pool keeps three objects and reuses the last of them first.
     for (auto& each : out) pool.Recycle(std::move(each));
     EXPECT_EQ(pool.countInactive(), 3) << "the pool keeps one object more than its limit";
     EXPECT_EQ(pool.countAll(), 3);

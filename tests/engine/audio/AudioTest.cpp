@@ -130,7 +130,7 @@ TEST_F(LongMusicTest, LongMusicStartsAtOnceAndIsHandedOverInPieces) {
 
 TEST_F(LongMusicTest, LongMusicPlaysWithoutGapsAndSurvivesAHang) {
     Hear();
-    AudioMixer::Render(10);  // This is far longer than the pieces that have been handed over.
+    AudioMixer::Render(10);  // Ten seconds pass in a single frame: far more than the mixer has received of the music.
     for (int i = 0; i < 12; ++i) Hear();
     for (int i = 0; i < 180; ++i) EXPECT_GT(Hear().first, 0.3f) << music.time();
 }

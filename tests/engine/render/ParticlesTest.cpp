@@ -14,8 +14,8 @@ struct ParticlesTest : testing::Test {
     ParticlesTest() { InstallRender(world, device); }
 };
 
-// The scaling mode decides what is scaled: everything by the system and its parents, everything by the system alone, or
-// only the shape by all of them.
+// Hierarchy: the scales of the system and its parents apply to everything. Local: only the system's own scale does.
+// Shape: all scales apply, but only to the start positions.
 TEST_F(ParticlesTest, ScalingModesApplyInBothSimulationSpaces) {
     struct Case {
         ParticleScaling mode;

@@ -344,7 +344,7 @@ TEST_F(EventsTest, ButtonsRespectInteractableAndSelection) {
     button.SetEnabled(false);
     EXPECT_EQ(events->selected(), nullptr);
     EXPECT_EQ(click(), 2);
-    button.onClick.Fire();  // Code can always fire the event.
+    button.onClick.Fire();  // Code can fire the event even while the button is disabled.
     EXPECT_EQ(clicks, 3);
 
     // A click also calls operations that a template names. In a copy of the button, it calls them on the copy's own

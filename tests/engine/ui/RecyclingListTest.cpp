@@ -157,7 +157,7 @@ TEST_F(RecyclingListTest, ListMayBeReloadedWhileACellIsFilled) {
     EXPECT_THAT(Shown(), ElementsAre(0, 1));
     EXPECT_THAT(notices, ElementsAre("+0", "+1")) << "cells that were dropped before they were shown aren't announced";
 
-    // The list is reloaded in the same way while it scrolls, when listeners already know of the visible cells.
+    // Now a cell reloads the list while it scrolls: listeners already know the visible cells.
     onMaking = nullptr;
     entries = 100;
     list->ReloadData();

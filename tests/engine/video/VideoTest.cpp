@@ -156,7 +156,8 @@ void MarkAsHeld(const std::string& path, int degrees) {
     const size_t header = film.find("tkhd");
     ASSERT_NE(header, std::string::npos);
     constexpr std::array<int, 4> sines[] = {{1, 0, 0, 1}, {0, -1, 1, 0}, {-1, 0, 0, -1}, {0, 1, -1, 0}};
-    constexpr size_t places[] = {0, 4, 12, 16};  // byte offsets of these numbers in the matrix, which has three columns
+    // byte offsets of the four numbers in the matrix, which has three columns
+    constexpr size_t places[] = {0, 4, 12, 16};
     for (size_t i = 0; i < 4; ++i) {
         const uint32_t number = htonl(uint32_t(sines[degrees / 90][i]) << 16);
         std::memcpy(&film[header + 44 + places[i]], &number, sizeof(number));

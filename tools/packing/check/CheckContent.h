@@ -36,7 +36,7 @@ void CheckMotion(const std::vector<BundleSource>& bundles, const std::set<std::s
 void CheckTables(const std::vector<BundleSource>& bundles, const KnownThings& known);
 void CheckShown(const std::vector<BundleSource>& bundles);  // rows that would show nothing
 void CheckLinks(const std::vector<BundleSource>& bundles, const std::set<std::string>& ownComponents,
-                const KnownThings& known);  // other numbers and names that refer to something
+                const KnownThings& known);  // ids and names of other things, such as sounds
 // global variables of scripts
 void CheckGlobals(const std::vector<BundleSource>& bundles, const std::set<std::string>& ownComponents);
 void CheckSceneData(const std::vector<BundleSource>& bundles);
@@ -44,8 +44,8 @@ void CheckSettings(const std::vector<BundleSource>& bundles);                   
 void CheckTexts(const std::vector<BundleSource>& bundles, const KnownThings& known);  // JSON that components read
 void CheckCutScenes(const std::vector<BundleSource>& bundles);
 
-// Checks that what a value refers to exists, also for each element of a list. Without a lead, only checks names of
-// bundles.
+// Checks a value, or each element of a list: what it refers to must exist. `lead` tells what that is; if it is null,
+// only names of bundles are checked.
 void FollowLink(const KnownThings& known, const engine::Lead* lead, engine::JsonReader& value);
 
 inline bool IsScript(const PackedAsset& asset) {

@@ -195,7 +195,7 @@ void CheckCutScenes(const std::vector<BundleSource>& bundles) {
         SourceTree tree(index, bundle, asset);
         tree.ForEach([&](SourceObject& object) {
             for (const SourceComponent& component : object.components)
-                // others are checked in the template's own file
+                // Components that a template has added are checked in the template's own file.
                 if (component.isWritable() && component.IsNamed("Director"))
                     CheckDirector(tree, object, component, place);
         });

@@ -20,7 +20,7 @@ using namespace engine;
 
 namespace {
 
-// Returns the type of a member that describes an object itself, or null if it isn't one of these.
+// Returns the type of one of an object's own members, such as "position". Returns null for any other name.
 const Type* ObjectMember(std::string_view name) {
     static const std::map<std::string, const Type*, std::less<>> types{{"name", &TypeOf<std::string>()},
                                                                        {"active", &TypeOf<bool>()},
@@ -33,7 +33,7 @@ const Type* ObjectMember(std::string_view name) {
 
 class FileCheck {
 public:
-    // `index` finds the assets that members refer to, and all of them must exist. Null: they aren't checked.
+    // Members may only refer to assets that `index` finds. If it is null, references aren't checked.
     FileCheck(JsonReader& in, const ContentIndex* index, const BundleSource& bundle,
               const std::set<std::string>& ownComponents, const FieldCheck::Visitor& visitor)
         : in_(in), index_(index), bundle_(bundle), ownComponents_(ownComponents), visitor_(visitor) {}
@@ -104,7 +104,7 @@ private:
         if (isOn && hasDistances && !hasMode) in.Fail("fog distances have no effect without \"fogMode\": \"Linear\",");
     }
 
-    // Objects() and Components() return whether there were any.
+    // Checks a list of objects. Returns false if it is empty.
     bool Objects() {
         size_t count = 0;
         in_.BeginList();

@@ -131,7 +131,7 @@ void CheckMotion(const std::vector<BundleSource>& bundles, const std::set<std::s
         SourceTree tree(index, bundle, asset);
         tree.ForEach([&](SourceObject& object) {
             for (const SourceComponent& component : object.components)
-                // others are checked in the template's own file
+                // Components that a template has added are checked in the template's own file.
                 if (component.isWritable() && component.IsNamed("Animator"))
                     CheckBones(bundles, ownComponents, tree, object, component, place);
         });

@@ -106,7 +106,7 @@ private:
     const std::string_view text_;
     const std::string& place_;
     const KnownThings& known_;
-    const bool hasOwnComponents_;  // their operations aren't known here
+    const bool hasOwnComponents_;  // the game has component classes of its own, whose operations aren't known here
 };
 
 }  // namespace

@@ -12,7 +12,7 @@ namespace packing {
 
 using namespace engine;
 
-// Returns the types of the texts by the members that refer to them.
+// Returns the class that describes each text, by the name of the component's member that refers to the text.
 static const std::map<std::string, const Type*>& TypesOfTexts() {
     using namespace client;
     static const std::map<std::string, const Type*> types{

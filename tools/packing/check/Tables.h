@@ -13,7 +13,8 @@ class Tables {
 public:
     explicit Tables(const BundleSource& config) : config_(config) {}
 
-    // Calls `use` with the file and each row of a table. Tables for hats, weapons and wings have names of their own.
+    // Calls `use` with the file and each row of a class's table. `attachmentConfig` has several tables, for hats,
+    // weapons, wings and so on.
     template <class Row, class Use>
     void ForEach(Use use) const {
         std::string name = engine::ToLower(std::string_view(Row::URL).substr(std::string_view("config/").size()));

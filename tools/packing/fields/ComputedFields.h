@@ -30,7 +30,7 @@ void ComputeRevealTree(SourceTree& tree, SourceObject& object, SourceComponent& 
 void ComputeGrass(SourceTree& tree, SourceObject& object, SourceComponent& component);
 void ComputeEffectSpheres(SourceTree& tree, SourceObject& object, SourceComponent& component);
 
-// For data assets of certain classes; others stay unchanged.
+// Compute values of certain data assets. Others stay unchanged.
 void ComputeAttributeMasks(PackedAsset& asset);
 void ComputeShaderList(const BundleSource& bundle, PackedAsset& asset);
 

@@ -16,7 +16,8 @@ struct CullLOD {
     BOOST_DESCRIBE_CLASS(CullLOD, (), (distance, cullAnimator, cullParticleSystem, cullRenderer), (), ())
 };
 
-// A renderer and what else is animated on its object. Members that the manager doesn't switch off are null.
+// A renderer, with the particle system and the animator on its object. Members that the manager doesn't switch off are
+// null.
 struct Candidate {
     json::value renderer, particleSystem, animator;
     Bounds bounds;

@@ -65,7 +65,8 @@ std::unique_ptr<SourceObject> SourceTree::ReadTemplate(std::string_view referenc
     return object;
 }
 
-// `writable` is the same object as `text` if it is part of this file, otherwise null.
+// Reads an object with its components and children. If it is in this file, `writable` is the same JSON as `text`,
+// otherwise null.
 std::unique_ptr<SourceObject> SourceTree::ReadObject(const json::object& text, json::object* writable,
                                                      SourceObject* parent, const std::shared_ptr<SourceFile>& file,
                                                      int depth) {
@@ -97,7 +98,7 @@ std::unique_ptr<SourceObject> SourceTree::ReadObject(const json::object& text, j
         place->layers_.insert(place->layers_.begin(),
                               {&body.get_object(), ownBody ? &ownBody->get_object() : nullptr, file});
     };
-    // These are the same values as in `text`, but writable.
+    // the same components as in `text`, but writable
     json::object* ownComponents = writable ? Steady(writable->if_contains("components")) : nullptr;
     if (const json::value* components = text.if_contains("components"); components && components->is_object())
         for (const auto& [type, body] : components->get_object()) {

@@ -62,12 +62,12 @@ private:
         std::shared_ptr<SourceFile> file;
     };
     const Layer* LayerOf(std::string_view member) const;
-    std::vector<Layer> layers_;  // the first one is this file's
+    std::vector<Layer> layers_;  // the component's members in this file, then those in the templates
 };
 
 struct SourceObject {
     std::string name, tag;
-    bool active = true;  // of the object itself, whatever its parents are
+    bool active = true;  // the object's own state, even if a parent is inactive
     engine::Vec3 position;
     engine::Quat rotation;
     engine::Vec3 scale = engine::Vec3::one;
@@ -106,7 +106,7 @@ public:
 
     // Returns the bounds of what the renderer draws. Without a mesh, they are a point at the object's position.
     engine::Bounds BoundsOf(const SourceObject& object, const SourceComponent& renderer) const;
-    std::vector<std::string> BonesOf(const SourceComponent& skin) const;  // the bones of its mesh
+    std::vector<std::string> BonesOf(const SourceComponent& skin) const;  // names of the bones of its mesh
 
     const std::string& name() const { return name_; }
     const BundleSource& bundle() const { return *file_->bundle; }
