@@ -54,7 +54,7 @@ public:
 
     virtual HUDConditionType ConditionType() const { return HUDConditionType::None; }
     virtual void Reset() { Enable = true; }
-    // Returns true to skip the remaining rules of the list.
+    // Applies the rule to the creature's overhead display. Returns true to skip the remaining rules of the list.
     virtual bool Apply(Creature& so) { return false; }
 
     BOOST_DESCRIBE_CLASS(HUDCondition, (Asset), (Enable), (), ())
