@@ -109,7 +109,7 @@ void PlayerAvatarControl::DepartFromTeleport(int teleportID, float x, float y, i
     }
     const Vec2 goal = isOfOtherMap ? player->GetPosition2D() : Vec2(x, y);
     const Jump jump{teleportID, dir, camYaw, behaviorID, goal.x, goal.y};
-    if (!player->IsBodyLoaded()) {  // the server will set the position
+    if (!player->IsBodyLoaded()) {  // no animation without a model: the server sets the position
         Req_JumpToServer(teleportID);
         return StorySystem::Instance().SetJumpPositon(dir, goal.x, goal.y, camYaw);
     }

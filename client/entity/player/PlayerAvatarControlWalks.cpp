@@ -19,7 +19,7 @@
 namespace client {
 namespace {
 
-// The current walk that is steered by a direction.
+// The state of a walk in a direction, steered by the joystick or a held touch.
 struct Steering {
     bool IsJoyMove = false;         // the joystick has moved since it was pressed
     bool IsWalkToAngleSet = false;  // a walk is under way
