@@ -54,7 +54,8 @@ void AskCreature(benchmark::State& state, const char* facade) {
 BENCHMARK_CAPTURE(AskCreature, ByHand, "ByHand");
 BENCHMARK_CAPTURE(AskCreature, Facade, "Lua.EntityInterface");
 
-// Binds everything that scripts may use, and measures it from the first facade on: nearly all that follows are facades.
+// Binds everything that scripts may use. Measures only the part from the first facade on, which consists almost
+// entirely of facades.
 void BindFacades(benchmark::State& state) {
     World world;
     InstallClient();

@@ -156,7 +156,7 @@ struct Pack {
 
 template <class Think>
 void Run(benchmark::State& state, Pack& pack, Think think) {
-    double now = Time::realTime() + 1;  // one second later than the clock that the pets have read already
+    double now = Time::realTime() + 1;  // begins one second after the time that the pets last read
     Time::SetRealTime(now);
     think();
     pack.TakeWalks();

@@ -18,7 +18,8 @@ namespace {
 
 constexpr int children = 1000;
 
-// The conversion that a C++ function with an empty body would need: each change with its child index and value.
+// Reads the changes from a script's table: a child index and a value each. Every C++ function that takes such a table
+// has this cost, even if it does nothing else.
 using Change = std::pair<int, std::variant<bool, float, std::string>>;
 std::vector<Change> ReadChanges(const ScriptTable& table) {
     std::vector<Change> changes;

@@ -83,10 +83,10 @@ endfunction()
 
 # house_tests: creates one test program per folder below tests/, for example test_engine_core for tests/engine/core. The
 # names of its tests begin with the folder, so that `./test net` runs the tests of the network code. TEST_FOLDERS, a
-# regular expression, limits the folders that are built. FOLDERS, another one, selects the folders of this call; the
-# last call takes the remaining ones. Tests of lower modules thus link only these, and aren't rebuilt when a higher
-# module changes. WORLD is the fixture that most tests of the call use, such as engine/core/TestWorld; its header is
-# precompiled. The target `tests` builds all test programs.
+# regular expression, limits the folders that are built. Each call creates the programs for the folders that match the
+# regular expression FOLDERS; the last call takes the remaining folders. Thus the tests of lower modules link only lower
+# modules, and aren't rebuilt when a higher module changes. WORLD is the fixture that most tests of the call use, such
+# as engine/core/TestWorld; its header is precompiled. The target `tests` builds all test programs.
 set(TEST_FOLDERS "" CACHE STRING "which test folders to build, all when empty")
 set(TEST_PREFIX "" CACHE STRING "put before the names of all tests")
 

@@ -65,7 +65,7 @@ TEST_F(ModelsTest, CachedNamesFollowTheLanguage) {
     TableOf<buffconfig>().CreateData(0);
     Add<buffconfig>(7);
     world.scripts.Run("answers[0][15] = {5, 2, 3, 4, 'bow'}");
-    // Dropped items keep such a pointer to their table row.
+    // Drops keep such a pointer, so it must stay valid when the language changes.
     const itemlookup* bow = CommonConfigModel::GetItemLookup(15);
     EXPECT_EQ(CommonConfigModel::GetPetShowName(1, 8), "pet 1");
     EXPECT_EQ(BufferModel::Instance().GetBuffer(7)->name, "Haste");

@@ -77,7 +77,7 @@ TEST_F(ScriptedEntityTest, BoundScriptTableGetsEventsUntilTheEntityIsRemoved) {
     wolf.OnEntityEvent(eEntityEvent::eRegionChange, 4, 5);
     wolf.OnCommandEnd(3);
     EXPECT_EQ(Heard(), "OnEntityEvent 3 4 5");
-    // A table without this function disables the event for the whole kind.
+    // The wolf's script table lacks OnCommandEnd, which disables this event for all creatures of its kind.
     Creature& other = world.Create();
     other.SetLuaTable(world.Script("return {OnCommandEnd = function() end}"));
     EXPECT_FALSE(other.GetLuaMethodTable()->Callable(EntitySystem::ScriptedEntity::OnCommandEnd_i));

@@ -66,7 +66,7 @@ TEST_F(WhereOthersStand, HiddenCastStillMovesItsCasterToTheTarget) {
 TEST_F(WhereOthersStand, CreatureOutOfSightWalksAtTheRightSpeed) {
     world.Frames(3, 0.05f);
     EntityLODSettingData* level = boar.lodSetting();
-    for (const int before : {3, 9, 16}) {  // number of frames after an update
+    for (const int before : {3, 9, 16}) {  // how many frames after an update the first path arrives
         level->updateInterval = level->culledUpdateInterval = 1;
         boar.SetLocationXZ(20, 20);
         world.Frames(20 + before, 0.05f);

@@ -108,7 +108,7 @@ TEST_F(PlayerTest, PreviewRidesUntilItsMountIsRemoved) {
         player.avatar()->PlayAwakeCommand(false, 1);
         player.avatar()->HideWeapon(false);
         EXPECT_TRUE(isArmed()) << "a script has requested the weapon again";
-        // From now on the preview's parts are managed as for characters that scripts dress.
+        // Creates the load module, which queues all later changes of the preview's parts.
         player.avatar()->loadModule();
     }
     world.TakeComplaints();  // Discards the warnings about each mount.

@@ -85,7 +85,7 @@ TEST_F(MasksTest, EachMaskHidesAndRestoresItsWindow) {
     ExpectHidesAndRestores<GUIMaskByScale>("scale 0", nothing);
     ExpectHidesAndRestores<GUIMaskCanvas>("layers 0 21", nothing);
     ExpectHidesAndRestores<GUIMaskGameObject>("active false", nothing);
-    window.GetComponent<GraphicRaycaster>()->SetEnabled(false);  // Must still be disabled afterwards.
+    window.GetComponent<GraphicRaycaster>()->SetEnabled(false);  // the raycaster must still be disabled afterwards
     ExpectHidesAndRestores<GUIMaskCanvas>("touch false", nothing);
 }
 

@@ -217,7 +217,7 @@ TEST_F(WindowsTest, HidingWindowStaysHiddenWhateverHappensMeanwhile) {
     EXPECT_EQ(shop.transform().localScale(), Vec3::zero);
 }
 
-// Scripts close windows that have nothing to show while they open.
+// A script may find nothing to show, and close its window while it is still opening.
 TEST_F(WindowsTest, ScriptCanCloseItsWindowWhileItOpens) {
     for (bool wasHidden : {false, true}) {
         Ref<CSGUIWindowLua> shop = Open("shop", "{OnEnable = function() Close() end}");

@@ -327,7 +327,7 @@ TEST_F(OverheadTest, NewDisplayHasNoBarBeforeItsFirstValue) {
 // Compares two reused displays: the last creature of one used every part, that of the other only its speech bubble.
 TEST_F(OverheadTest, ReusedDisplayShowsNothingOfItsLastCreature) {
     HUDComponent &used = Link(wolf), &idle = Link(boar);
-    idle.SetChat("Hello");  // The speech bubble object stays.
+    idle.SetChat("Hello");  // creates the speech bubble's object, which reused displays keep
     UseInEveryWay(used, {"name", "progress", "GuildNameText", "DelayTime", "title", "Wave", "mpProgress", "offlineText",
                          "taskIcon", "GuildNode", "spin"});
     Pass(0.3f);

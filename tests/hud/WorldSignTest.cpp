@@ -152,7 +152,7 @@ TEST_F(WorldSignTest, DestroyingASecondManagerKeepsTheDisplays) {
 // Compares two reused displays: the last creature of one used every part, that of the other only its title.
 TEST_F(WorldSignTest, ReusedDisplayShowsNothingOfItsLastCreature) {
     HUD3DComponent &used = Link(), &idle = Link();
-    idle.SetTitle(true, "icon_title_7");  // The object that is created for the title stays.
+    idle.SetTitle(true, "icon_title_7");  // creates the title's object, which reused displays keep
     UseInEveryWay(used, {"name", "hp", "title", "flag"});
     Pass(0.3f);
     for (HUD3DComponent* each : {&idle, &used}) each->UnlinkActor();

@@ -74,7 +74,7 @@ TEST_F(IdleTest, ReducedResolutionKeepsTheScreensShape) {
     stage.Frame();
     SavePowerModeSet::SetApplicationResolution(0.5f);
     EXPECT_EQ(size(), std::pair(80, 60));
-    const NullDevice turned(120, 160);  // The last created device is in use.
+    const NullDevice turned(120, 160);  // The screen is rotated: the device created last is used.
     EXPECT_EQ(size(), std::pair(60, 80));
     SavePowerModeSet::SetApplicationResolution(0.25f);
     EXPECT_EQ(size(), std::pair(30, 40));

@@ -140,7 +140,7 @@ TEST_F(CineMapCameraTest, CameraFollowsTheHeroAndJumpsAfterATeleport) {
 }
 
 TEST_F(CineMapCameraTest, CurveZoomStopsAtTheLimits) {
-    follower->distance = 28;  // The limit is 30.
+    follower->distance = 28;  // Distance and zoom together are limited to 30.
     map->DOCurveZoom(AnimationCurve::Linear(0, 0, 1, 1), 1, 5);
     world.Frames(30, 0.04f);
     EXPECT_NEAR(follower->zoom(), 2, 0.1f);

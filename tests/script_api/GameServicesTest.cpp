@@ -148,7 +148,7 @@ TEST_F(GameServicesTest, FrameRateSelectsThePerformanceTier) {
     client.world.Frame(0.02f);
     EXPECT_EQ(budgets()->loadAssetMaxCount(), 8);  // This limit holds while a map loads.
     performance.BeforeDoneLoading();
-    client.world.Frames(60, 0.05f);  // 20 frames a second: below 24, but not below 15.
+    client.world.Frames(60, 0.05f);  // 20 frames a second, between the tiers' limits of 15 and 24
     EXPECT_EQ(budgets()->poolInstantiateMaxTime(), 7);
     EXPECT_EQ(performance.settings()[0].frameRateBelow, 15);
     performance.ResetFPSCounter();

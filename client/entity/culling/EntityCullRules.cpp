@@ -4,7 +4,7 @@ namespace client {
 
 void EntityBlockRule::Apply(Creature& creature) const {
     constexpr int reason = HideEntityReasonFlag::BlockRule;
-    // Always set, because an earlier rule may have hidden more of the creature.
+    // Shows the overhead display and the shadow again if this rule doesn't hide them: an earlier rule may have done so.
     creature.SetHUDEnable(!enabled || !(extraHideFlag & 1), reason);
     creature.SetShadowEnable(!enabled || !(extraHideFlag & 2), reason);
     creature.SetModelVisible(!enabled, reason, false);

@@ -1,5 +1,5 @@
-// Named rules that scripts define and switch on and off to hide creatures: all those of a kind that meet a condition.
-// For each creature, only the first matching rule applies, in the order of their definition.
+// Rules that hide all creatures of a kind that meet a condition. Scripts define them by name and switch them on and
+// off. For each creature, only the first matching rule applies, in the order of their definition.
 //
 //     EntityCullRuleBook rules;
 //     rules.SetBlockRule("friends", TYPE_OTHER_PLAYER, "eval_block_friendly", 0);

@@ -68,8 +68,8 @@ void EntityCullerSubSystem::FrustumStep(const Pass& pass) {
     m_Pets.clear();
     for (auto& [handle, creature] : owner->entities()) {
         if (!creature || creature->isHiddenByLogic()) continue;
-        if (creature->skipFrustumCull) {  // its overhead display still needs the distances for its size and
-                                          // transparency
+        // The creature is never culled, but its overhead display needs the distances for its size and transparency.
+        if (creature->skipFrustumCull) {
             creature->distance2CameraSQ = SqrDistance(pass.camera, creature->GetPosition3D());
             creature->distance2PlayerSQ = SqrDistance(pass.center, creature->GetPosition3D());
             continue;
@@ -93,7 +93,7 @@ void EntityCullerSubSystem::CheckFrustum(const Pass& pass, Creature& creature) {
         creature.distance2CameraSQ = SqrDistance(pass.center, pass.camera);
         return OnCullingGroupEventStateChange(creature, true, EntityQualityConfigAsset::mainPlayerLOD.get());
     }
-    const bool isThere = creature.sceneObject().activeInHierarchy();  // inactive: far from the player
+    const bool isThere = creature.sceneObject().activeInHierarchy();  // creatures far from the player are inactive
     if (isThere && kind == TYPE_PET) return m_Pets.push_back(&creature);
     const Vec4 sphere = creature.boundingSphere();
     const float toPlayer = SqrDistance(pass.center, sphere.xyz());

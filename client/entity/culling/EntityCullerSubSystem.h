@@ -32,7 +32,7 @@ private:
         const EntityQualityConfigAsset& quality;
         Frustum view;
         Vec3 camera, center;
-        float farthest;  // squared distance
+        float farthest;  // squared distance beyond which creatures are hidden
         bool Sees(const Vec4& sphere) const;
     };
     struct ShownPlayer {
@@ -50,7 +50,7 @@ private:
     void CheckSetHUDOccluded(const Pass& pass, Creature& creature) const;
     static void OnCullingGroupEventStateChange(Creature& creature, bool isVisible, EntityLODSettingData* level);
 
-    // Members only to reuse their memory in each pass.
+    // These are members only so that each pass reuses their memory.
     std::vector<VisibleEntityInfo> m_VisibleEntityInfo;
     std::vector<Creature*> m_Pets;
     std::vector<ShownPlayer> otherPlayerIDs;

@@ -19,11 +19,12 @@ public:
         m_disableEffectRuleMonsterTypeID = std::move(types);
     }
 
-    // Applies to all existing creatures, and to later ones when they appear.
+    // Hides the skill effects of other creatures, or shows them again. Creatures that appear later follow the same
+    // rule.
     void ApplyEffectRule(bool enable);
     void ApplyOutfitRule(const std::vector<int>& parts);
     void CheckRules(Creature& creature) const;
-    // Affects only other players.
+    // Hides the outfit parts chosen in the options if the creature is another player.
     void DOApplyOutfitRule(Creature& creature) const;
 
 private:

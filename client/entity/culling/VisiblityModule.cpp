@@ -58,7 +58,7 @@ void VisiblityModule::OnLateUpdate() {
     if (std::exchange(layer_.isDirty, false)) ShowLayer(layer_.isShown());
     if (std::exchange(sign_.isDirty, false)) {
         m_Creature.sign().SetHUDVisible(sign_.isShown());
-        if (sign_.isShown()) m_Creature.RefreshHUDCondition();  // the display rules may still hide it
+        if (sign_.isShown()) m_Creature.RefreshHUDCondition();  // the rules for overhead displays may still hide it
     }
     if (std::exchange(shadow_.isDirty, false)) m_Creature.SetShowShadow(shadow_.isShown());
 }

@@ -20,8 +20,8 @@ ClientEntityManager& ClientEntityManager::Of(EntityManager& world) {
 
 void ClientEntityManager::AddEntity(Creature& creature, bool withVisibleCheck) {
     const int64_t handle = creature.handle();
-    owner->AddEntity(handle, creature);  // first, because it removes an earlier entity with this handle from
-                                         // m_Entities, too
+    // Must come first: it also removes an earlier entity with this handle from m_Entities.
+    owner->AddEntity(handle, creature);
     if (withVisibleCheck && owner->FindEntity(handle) == &creature) m_Entities[handle] = eInSide;
 }
 

@@ -14,7 +14,7 @@ namespace client {
 
 class ClientEntityManager : public SubSystemBase, public EntitySystem::SubSystem::IUpdateEvent {
 public:
-    static ClientEntityManager& Of(EntityManager& world);  // added to the world on first use
+    static ClientEntityManager& Of(EntityManager& world);  // creates the manager on first use
 
     void AddEntity(Creature& creature, bool withVisibleCheck);
     bool IsChecked(int64_t handle) const { return m_Entities.contains(handle); }
@@ -22,8 +22,10 @@ public:
 
     // ---- drops that show awards. They appear at the monster they came from, or else at the player.
     void SpawnClientDropObject(int64_t monsterHandle, int index, int awardType, int awardId, int count);
-    void AddClientDropEvent(int x, int y, int type, int count, int itemId, int delay);  // centimetres, milliseconds
-    int CreateClientDropObject(const CountedPtr<entity_attr>& record, float delay);     // returns the lookup id
+    // `x` and `y` are in centimetres, `delay` in milliseconds.
+    void AddClientDropEvent(int x, int y, int type, int count, int itemId, int delay);
+    // Returns the drop's lookup id. `delay` is in seconds.
+    int CreateClientDropObject(const CountedPtr<entity_attr>& record, float delay);
     void ClearClientDropEvent() { m_QueueClientDropEvent.clear(); }
     // Collects awards and reports them to the scripts together.
     void SendDropNotifyToLua(int awardType, int awardId, int count);

@@ -33,7 +33,7 @@ public:
     void InitFinish() override;
     void Relocate() override;
     using Creature::DetectGround;
-    bool DetectGround() override;  // also aligns it with the slope
+    bool DetectGround() override;  // also aligns the drop with the slope
     void DespawnSelf_Impl(float delay) override;
     void OnRespawn() override;
     void BeginLife() override {
@@ -68,7 +68,7 @@ class DropObject : public DropObjectBase, public ServerDropLife {
 public:
     enum PickupResult { Succsess = 0, InTimeOfOwnership = 1, BagIsFull = 2, SendingPickupRequest = 3 };
     PickupResult CheckPickup() const;
-    float remainingTimeToPickup() const;  // in seconds, while the drop is reserved for another player
+    float remainingTimeToPickup() const;  // seconds for which the drop is still reserved for another player
 
     // Moves the drop from the monster's position to its place on the ground.
     void DoMonsterDrop(const Vec3& position, const Vec3& offset);

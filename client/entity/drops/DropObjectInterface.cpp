@@ -115,7 +115,7 @@ void DropObjectInterface::ProjectTracer(const Creature& target, const Transform&
 // ---- positions of the client's own drops
 
 void DropObjectInterface::SetClientDropRange(int range) {
-    constexpr int most = 100;  // metres; more than fits on the screen
+    constexpr int most = 100;  // in metres; drops farther away would be outside the screen
     if (range > most) throw BadArgument(fmt::format("drops lie within {} metres, not {}", most, range));
     if (std::exchange(s_ClientDropRange, range) == range) return;
     for (int y = -range; y <= range; ++y)

@@ -20,8 +20,8 @@ public:
     using Answer = Delegate<void(int result, int64_t drop)>;
     static inline Answer onDropObjectPickupSuccess, onDropObjectPickupError;
     static inline Delegate<void(const std::vector<int>& idsAndCounts)> onUpdateLuaDropInfoCallback;
-    static inline Delegate<void(float x, float y, float z)> onClientDropToBagBtnCallback;  // screen position in pixels,
-                                                                                           // distance in metres
+    // `x`, `y`: screen position in pixels; `z`: distance in metres
+    static inline Delegate<void(float x, float y, float z)> onClientDropToBagBtnCallback;
     static inline Delegate<std::optional<std::string>(int awardType, int awardID, int count)> getDropHUDNameCallBack;
 
     static void SetOnDropObjectPickupCallback(Answer okcb, Answer errcb);
@@ -57,7 +57,9 @@ public:
                               float effectSpeed, int effectId, int hitEffectId);
 
     // ---- positions of the client's own drops, on square rings around the source. Offsets in centimetres.
-    static void SetClientDropRange(int range);  // in metres; keeps the positions of earlier ranges, so some occur twice
+    // Sets how far drops may lie from the source, in metres. The positions for earlier ranges are kept, so some occur
+    // twice.
+    static void SetClientDropRange(int range);
     static void GetClientDropPosOffset(int index, int& x, int& y);
     static void ClearClientDropEvent();
 

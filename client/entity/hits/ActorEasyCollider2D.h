@@ -31,7 +31,8 @@ public:
     virtual int collider2DFlag() const { return 0; }
     virtual void SetCollider2DFlag(int flag) {}
     virtual bool IsNotCollidable(Creature& source, Creature& candidate) = 0;
-    virtual void OnFilterResult(std::vector<CollideInfo>& found) {}  // may remove entries
+    // Called with the search result, and may remove entries from it.
+    virtual void OnFilterResult(std::vector<CollideInfo>& found) {}
 };
 
 class ActorEasyCollider2D {

@@ -45,7 +45,7 @@ BOOST_DESCRIBE_ENUM(HUDConditionType, None, AttackState_Condition, GoodEvil_Cond
                     VisibleComponentCompareAttrValue_Condition, Reserved0, Reserved1, Reserved2, Reserved3, Reserved4,
                     Reserved5, Reserved6, Reserved7, Reserved8)
 
-// The reason with which rules hide a whole display, in addition to those of HideEntityReasonFlag.
+// The hide reason of displays that a rule hides as a whole. It is a further bit beside those of HideEntityReasonFlag.
 constexpr int hiddenBySignRule = 2048;
 
 class HUDCondition : public Asset {
@@ -54,7 +54,7 @@ public:
 
     virtual HUDConditionType ConditionType() const { return HUDConditionType::None; }
     virtual void Reset() { Enable = true; }
-    // Returns true to skip the remaining rules of the list.
+    // Applies the rule to the creature's overhead display. Returns true to skip the remaining rules of the list.
     virtual bool Apply(Creature& so) { return false; }
 
     BOOST_DESCRIBE_CLASS(HUDCondition, (Asset), (Enable), (), ())

@@ -29,8 +29,8 @@ void CollectableCreature::DoNormalCommandDead(bool kick, int dispear, bool, floa
     if (m_DespawnTime > 0) NPCBase::DoNormalCommandDead(kick, dispear, row->isBaiShi, m_DespawnTime, 0);
 }
 
-// Without a delay, a dead collectable remains for its despawn time. One that isn't dead was gathered, and disappears at
-// once.
+// Removes the collectable after `delay`. Without a delay, a dead one remains for its despawn time, and one that was
+// gathered disappears at once.
 void CollectableCreature::DespawnSelf_Impl(float delay) {
     NPCBase::DespawnSelf_Impl(delay == 0 && IsDead() ? m_DespawnTime : delay);
 }

@@ -22,7 +22,7 @@ struct MonsterLife {
 
 class Monster : public NPCBase, public MonsterLife {
 public:
-    // Set by scripts; removed together with the monster.
+    // An object that scripts add to the monster. It is removed together with the monster.
     Ref<engine::SceneObject> m_AddComponent;
     std::vector<int64_t> m_HitTestCreatureList;  // additional hit areas (MonsterHitTestCreature)
 
@@ -48,7 +48,7 @@ public:
     void InitAIProperty() override { SetMonsterCampValue(); }
     void InitializeShadowType(int shadowType) override;
     void SetupHUDFlags() override;
-    // Adds the level and uses the colour of the monster type.
+    // Shows the name with the monster's level, in the colour of its monster type.
     void SetHUDName(const std::string& name, bool fadeout) override;
     // adds the level only if the monster's row wants it shown
     std::string WithLevel(const std::string& name) const;

@@ -85,7 +85,7 @@ bool Monster::DiesByBlow(bool kick, DeathParams& death) const {
     if (!last || !typeconfig() || typeconfig()->cankickout != 1) return false;
     const skillaction* action = SkillModel::GetSkillAction(last->actionID);
     if (!action || action->deadBehavior.size() == 0) return false;
-    const SharedList<int>& how = action->deadBehavior;  // behaviour, distance, kind of throw
+    const SharedList<int>& how = action->deadBehavior;  // values: behaviour, distance, kind of throw
     death.SkillID = action->id;
     death.skillBehaviorID = how[0];
     if (kick && how.size() >= 2) death.KickDis = how[1];

@@ -118,7 +118,7 @@ public:
 
     // ---- AI. State machine 0 walks into a skill's range, 1 repeats the normal attack, 2 is automatic play.
     bool mAIUseAttackOnly = false;      // set while the attack button is held
-    bool isInAttackingAIState = false;  // written by these state machines
+    bool isInAttackingAIState = false;  // true while an AI state attacks a target or dashes to it
     int AIConfigID = -1;                // row of the pets' AI table
     void SetupAIParams();
     enum { eStarted = 0, eNoSuchMachine = 1, eRefused = 2 };
@@ -126,12 +126,13 @@ public:
     void StopAIModule();
     int StartNormalAttack();  // returns the index of the running state machine
     void StopNormalAttack();
-    // `range` is in centimetres; -1 restores the configured range.
+    // Sets the distance within which an AI state notices enemies, in centimetres; -1 restores the configured distance.
     void ChangeAverageAwareRange(int machineID, const std::string& stateName, int range);
 
-    // ---- skills: PlayerSkills
+    // ---- skills; see PlayerSkills
     bool SwitchingWeapon = false;
-    int64_t lastAttackedTargetHandle = 0, lastHealedTargetHandle = 0;  // the player's pets attack the first one, too
+    // The player's pets also attack `lastAttackedTargetHandle`.
+    int64_t lastAttackedTargetHandle = 0, lastHealedTargetHandle = 0;
 
     // ---- lifecycle
     LoadModule* loadModule() override;  // loads changes of appearance without delay

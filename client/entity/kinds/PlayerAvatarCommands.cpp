@@ -20,8 +20,8 @@ static bool ChangesLifePlaceOrBody(eCommandType type) {
            type == eCommandType::eReliveCommand || type == eCommandType::eAwakeCommand;
 }
 
-// Returns true if the command is refused because a cut-scene is playing. Being thrown by a hit is still allowed, like
-// the commands above.
+// Returns true if the command is refused because a cut-scene is playing. A hit may still throw the player, and the
+// commands accepted by ChangesLifePlaceOrBody are allowed, too.
 static bool IsRefusedInStory(const Creature& player, eCommandType type) {
     return player.GetAbnormalCondition(eAbnormalConditions::eStory) && type != eCommandType::eFlowReactCommand &&
            !ChangesLifePlaceOrBody(type);

@@ -59,8 +59,8 @@ bool PlayerSkills::CommandSkillCondition(int skillID) {
     return false;
 }
 
-// Returns whether the cooldown that all skills share prevents this cast. After a normal attack, it delays only further
-// attacks.
+// Returns whether the cooldown that all skills share prevents this cast. After a normal attack, this cooldown only
+// delays further normal attacks.
 bool PlayerSkills::CheckCommonCD(int skillID) const {
     return (IsAttack(skillID) || !LastSkillIsAttack()) && IsInCommonCD(skillID);
 }

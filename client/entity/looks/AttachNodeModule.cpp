@@ -21,7 +21,8 @@ void AttachNodeModule::OnRecycle() {
     m_BillBoardNode = m_FloatingTextNode = nullptr;
     billBoardOffset = {};
     cameraOffset.End();
-    // Destroyed, so that a camera that still follows it doesn't follow the next creature that reuses this object.
+    // Destroys the node that the camera follows. Otherwise the camera would follow the next creature that reuses this
+    // object.
     if (m_CameraFollowTarget) DestroyImmediate(m_CameraFollowTarget->sceneObject());
     m_StandOffset.reset();
     for (int handle : std::exchange(m_AttachedRuntimeEffects, {}))

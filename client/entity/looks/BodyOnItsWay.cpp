@@ -6,7 +6,8 @@
 
 namespace client {
 
-// False for creatures without a model, which consist only of a name.
+// Returns whether the creature's model is still loading. False for creatures without a model, which consist only of a
+// name.
 bool IsBodyOnItsWay(const Creature& creature) {
     if (!creature.hasActor() || creature.actor()->mainAsset() || creature.BodyID() == 0) return false;
     const charModelInfo* row = ActorModelConfig::GetBodyConfig(creature.BodyID());

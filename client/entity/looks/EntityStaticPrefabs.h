@@ -31,7 +31,8 @@ public:
 
     // Creates a selection ring. Returns null if there is no template for the index.
     EntitySelector* CreateSelectEffect(int index) { return Copy<EntitySelector>(SelectPrefabs, index); }
-    // The first marker is created at start-up, so that the player's first click shows it without delay.
+    // Returns a marker for the end of the player's walk. The first one is prepared at start-up, so that the player's
+    // first click shows it without delay.
     RefHolderParticle* CreateGotoEffect();
     RefHolderParticle* CreateDirectionalEffect() {
         return Copy<RefHolderParticle>(DirectionalPrefabs, CurrentDirectionalPrefab);

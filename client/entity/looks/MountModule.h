@@ -27,10 +27,11 @@ public:
 
     void OnStateChangeCheckMount(int newValue, int oldValue);
     virtual void MountByAttribute(int oldValue);
-    virtual void Mount(int id);  // does nothing unless the creature's state says that it rides; an id below 1 dismounts
-    void MountWhenSeen(int id);  // ignores the state, but a dead creature doesn't mount
+    // Mounts if the creature's state says that it rides, otherwise does nothing. An id below 1 dismounts.
+    virtual void Mount(int id);
+    void MountWhenSeen(int id);  // mounts whatever the creature's state says, unless the creature is dead
     void UnMount(bool isRestoreWeanpon);
-    virtual void MountInternal(int id);  // called when the queued request is executed
+    virtual void MountInternal(int id);  // loads the mount; called when the queued request is executed
     virtual void UnMountInternal(bool isRestoreWeanpon);
     void ShowMount(bool show);
 
@@ -54,7 +55,7 @@ private:
     Creature& m_Creature;
     int waitsForTrain_ = 0;                       // mount requested while on a train; 0: no request
     std::vector<Ref<Transform>> m_MountSeatList;  // seats on the mount; null where its model lacks the node
-    std::vector<Ref<Transform>> m_TempSeatList;   // the rider's hooks, moved to the seats each frame
+    std::vector<Ref<Transform>> m_TempSeatList;   // nodes that carry the passengers; moved to the seats in each frame
 };
 
 }  // namespace client

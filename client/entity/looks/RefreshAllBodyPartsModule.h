@@ -16,7 +16,9 @@ public:
     void OnRecycle() override { m_DirtyFlag = false; }
 
     void OnIntAttrChange(int key, int newValue, int oldValue);
-    void SetDirty();  // ignored until the creature is first seen: its outfit is built then anyway
+    // Requests a rebuild of the outfit. Ignored until the creature is first seen, because the outfit is built then
+    // anyway.
+    void SetDirty();
 
 private:
     bool CheckDirty(int key, int changedBits) const;

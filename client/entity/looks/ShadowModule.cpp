@@ -35,7 +35,8 @@ void ShadowModule::OnProjectorShadowEnable(bool flag) {
     ApplyShadowType();
 }
 
-// If the shadow is hidden at the moment, the change is applied when it is shown again.
+// Applies a changed shadow type to the model. If the shadow is hidden at the moment, this happens when it is shown
+// again.
 void ShadowModule::ApplyShadowType() {
     if (!m_ShadowTypeDirtyFlag || !m_ShadowEnabled || !m_Creature.GetShadowEnable() || !m_Creature.hasActor()) return;
     m_ShadowTypeDirtyFlag = false;

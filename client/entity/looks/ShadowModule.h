@@ -7,7 +7,7 @@
 
 namespace client {
 
-// The values are those of the tables.
+// Data tables contain these values.
 enum class ShadowType { projectShadow = -255, none = -1, prefab = 0 };
 
 class ShadowModule : public IEntityModule, public IShadowCaster {

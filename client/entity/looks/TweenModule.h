@@ -21,7 +21,7 @@ public:
     void StartSink(float SinkValue, Ease ease, float SinkSpeed);
     void EndMoveTween(bool snapToTarget);
     bool HasMoveTween() const { return m_MoveTweener.isActive(); }
-    float MoveTweenElapsedDirectionalPercentage() const;  // -1 without a tween
+    float MoveTweenElapsedDirectionalPercentage() const;  // 0 at the start, 1 at the target; -1 without a tween
     const Vec3& moveTweenTargetPosition() const { return m_MoveTweenTarget; }
 
 private:

@@ -35,7 +35,7 @@ public:
     static RawDataIntDictionary<dropobject_outfit_config>& GetDropObjectOutfitConfig();
     // Returns the appearance of a drop. If its type has no entry for this colour, returns the default row.
     static const dropobject_outfit_config* GetDropOutfitConfig(int type, int color);
-    // Returns true if awards of this type stand for items, and the item id; 0 if this award has no item.
+    // Returns whether awards of this type are items, and sets `itemId`; 0 if this award has no item.
     static bool GetDropAwardItemId(int awardType, int awardId, int& itemId);
     static int GetDropMoneyColor(int moneyId);
 
@@ -46,7 +46,8 @@ public:
     static const std::map<int, itemlookup>& Itemlookup() { return _mItemlookup; }
     // Returns the data of a mount, or null if the scripts don't know the mount. They are asked only once.
     static const MountLookup* GetMountLookup(int id);
-    // The name is cached by model id, whatever `petType` later calls pass.
+    // Returns the name of a pet by its model. It is cached by model id: later calls get the same name, even for another
+    // `petType`.
     static const std::string& GetPetShowName(int petType, int modelId);
 
 private:

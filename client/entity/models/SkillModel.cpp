@@ -47,7 +47,7 @@ bool SkillModel::IsBuffAttackResultType(int resultType) {
 }
 
 bool SkillModel::IsSkillClassForCastRange(int skillClass, float& range) {
-    const SharedList<int>& pairs = Common().skillClassForAttackRange;  // pairs: class, percent
+    const SharedList<int>& pairs = Common().skillClassForAttackRange;  // pairs: skill class, percentage of the reach
     for (size_t i = 0; i + 1 < pairs.size(); i += 2) {
         if (pairs[i] != skillClass) continue;
         range = float(pairs[i + 1]) / 100;

@@ -33,8 +33,8 @@ public:
 
     static bool IsAttackResultType(int resultType);
     static bool IsBuffAttackResultType(int resultType);
-    // Returns false if skills of this class don't influence how near a creature goes to its target. Otherwise sets
-    // `range` to the share of the skill's reach at which the creature stops.
+    // Returns whether skills of this class determine how near a creature goes to its target. If so, sets `range` to the
+    // share of the skill's reach at which the creature stops.
     static bool IsSkillClassForCastRange(int skillClass, float& range);
 
     static std::string GetSkillConditionName(int id);

@@ -34,7 +34,7 @@ public:
     void OnUnHook();
 
 private:
-    void OnLostTransformHook(int id, int flag);  // also notifies the creature's scripts
+    void OnLostTransformHook(int id, int flag);  // called when this creature is no longer carried; notifies its scripts
 
     Creature& m_Creature;
     bool m_Enabled = true;

@@ -110,7 +110,7 @@ protected:
     ~IEntitySelectionModule() = default;
 };
 
-// For modules that the stages of character previews configure with a list of numbers.
+// Implemented by modules that character previews configure with a list of numbers.
 class IEntityModuleObjectArrayLoader {
 public:
     virtual void Load(const std::vector<int>& args) = 0;

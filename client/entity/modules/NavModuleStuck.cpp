@@ -26,7 +26,8 @@ void NavModule::RelocationWhenCurrentPosNotMovable() {
 }
 
 bool NavModule::FindNearbyTile(float x, float z, Vec3& newPos) {
-    // Ordered by ring. The order within a ring decides where creatures end up.
+    // Offsets of the positions to try, nearest ring first. The first walkable one is used, so the order within a ring
+    // matters.
     static constexpr std::pair<int8_t, int8_t> s_WalkableTileSearchIndexes[] = {
         {1, 1},   {1, 0},   {0, 1},   {-1, -1}, {1, -1}, {-1, 1},  {0, -1}, {-1, 0},
 

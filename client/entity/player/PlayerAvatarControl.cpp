@@ -1,4 +1,4 @@
-// Sets which creature is the local player's, and relates touches and the camera to it.
+// Sets which creature is the local player's, finds touched positions near it, and sets the camera's distance.
 #include "client/entity/player/PlayerAvatarControl.h"
 
 #include "client/actor/model/PoseHeightOffset.h"

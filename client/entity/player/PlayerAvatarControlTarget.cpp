@@ -34,7 +34,7 @@ namespace {
 
 // One ring for each type, created on first use. At most one is visible.
 std::map<int, Ref<EntitySelector>> rings;
-Ref<EntitySelector> ring;  // the visible one
+Ref<EntitySelector> ring;  // the visible ring
 
 Creature* CreatureOf(const CreaturePtr& pointer) {
     return pointer.IsVaild() ? dynamic_cast<Creature*>(pointer.rawObject()) : nullptr;

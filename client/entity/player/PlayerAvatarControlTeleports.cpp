@@ -109,7 +109,7 @@ void PlayerAvatarControl::DepartFromTeleport(int teleportID, float x, float y, i
     }
     const Vec2 goal = isOfOtherMap ? player->GetPosition2D() : Vec2(x, y);
     const Jump jump{teleportID, dir, camYaw, behaviorID, goal.x, goal.y};
-    if (!player->IsBodyLoaded()) {  // the server will set the position
+    if (!player->IsBodyLoaded()) {  // no animation without a model: the server sets the position
         Req_JumpToServer(teleportID);
         return StorySystem::Instance().SetJumpPositon(dir, goal.x, goal.y, camYaw);
     }
@@ -129,7 +129,7 @@ void PlayerAvatarControl::DepartFromTeleport(int teleportID, float x, float y, i
 namespace {
 
 std::map<int, std::string> disabledTeleports;  // by id, with the reason
-double reasonTime = -1e9;                      // real time
+double reasonTime = -1e9;                      // real time at which a reason was last shown
 
 bool IsLevelTooLow(const teleportconfig& teleport, const Creature& player) {
     const sceneconfig* scene = teleport.isJump() ? SceneModel::GetSceneConfig(teleport.toSceneid) : nullptr;
@@ -161,7 +161,7 @@ bool PlayerAvatarControl::IsTeleportDisabled(const teleportconfig& teleport, Cre
 void PlayerAvatarControl::SetTeleportDisabled(const std::optional<std::vector<int>>& ids,
                                               const std::vector<bool>& flags, const std::vector<std::string>& reasons) {
     if (!ids) return disabledTeleports.clear();
-    // Reasons are only needed up to the last teleport that is disabled.
+    // `reasons` may be shorter than the other lists, but must reach up to the last disabled teleport.
     const auto lastClosed = std::find(flags.rbegin(), flags.rend(), true);
     if (flags.size() != ids->size() || reasons.size() < size_t(flags.rend() - lastClosed))
         throw BadArgument(fmt::format("the lists differ in length: {} teleports, {} flags and {} reasons", ids->size(),

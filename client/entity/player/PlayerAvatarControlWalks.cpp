@@ -19,7 +19,7 @@
 namespace client {
 namespace {
 
-// The current walk that is steered by a direction.
+// The state of a walk in a direction, steered by the joystick or a held touch.
 struct Steering {
     bool IsJoyMove = false;         // the joystick has moved since it was pressed
     bool IsWalkToAngleSet = false;  // a walk is under way
@@ -206,7 +206,7 @@ bool PlayerAvatarControl::CallWalkCommand(const Vec3& target, bool showGotoMarke
     }
     LetGoByTap();
     if (player) player->OnEntityEvent(steering.IsJoyMove ? eEntityEvent::eJoystickMove : eEntityEvent::eTouchMove);
-    if (!player) return false;  // removed by a script
+    if (!player) return false;  // a script has removed the player
     player->ShowGotoMarker = showGotoMarker;
     const eWalkCommandResult result = player->CommandWalk(target, steering.IsJoyMove, CommandDefines::cWalkAnimationID);
     if (result == eWalkCommandResult::eBlockBySkill && addTail) {

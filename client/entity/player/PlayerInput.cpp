@@ -23,7 +23,7 @@ namespace client {
 
 template <class... A>
 std::optional<int> PlayerInput::Ask(InputEvent event, const A&... arguments) {
-    // The call may replace the table.
+    // Copies the pointer, because the called function may replace the table.
     const std::shared_ptr<LuaFunctionTable> table = instance_ ? instance_->m_LuaFunctionTable : nullptr;
     if (!table || !table->Callable(int(event))) return std::nullopt;
     std::optional<int> answer;
@@ -91,7 +91,7 @@ void PlayerInput::SetTable(const std::string& name) {
 void PlayerInput::BindJoyStick(Transform* stick) {
     auto* control = stick ? stick->GetComponent<OnScreenStick>() : nullptr;
     if (!instance_ || !control || control == instance_->m_Joystick.get()) return;
-    UnBindJoyStick();  // the previous one may still be fading out
+    UnBindJoyStick();  // the previous joystick may still be fading out
     instance_->m_Joystick = control;
     control->onMoveStart.Add({instance_.get(), &PlayerInput::OnJoystickMoveStart});
     control->onMove.Add({instance_.get(), &PlayerInput::OnJoystickMove});

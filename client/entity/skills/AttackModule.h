@@ -14,7 +14,8 @@ public:
     int GetNextAttackIndex() const { return m_NextAttack; }
     bool IsAttack(int id) const;
 
-    // These ignore skills that aren't normal attacks.
+    // Both ignore skills that aren't normal attacks. The first continues the chain after an attack, the second restarts
+    // it.
     void CheckAndMarkUseNormalAttack(int id);
     void CheckAndResetNormalAttackQueue(int id);
     void Remove(int id) { std::erase(m_NormalAttackIDList, id); }

@@ -42,7 +42,8 @@ public:
     // ---- list of skills. Rows as provided by scripts, see SkillControl::UpdateEntitySkill.
     void InitWithNetSkillList(const std::vector<std::vector<int>>& datalist, int refresh);  // see SkillInitFlag
     void UpdateWithNetSkillList(const std::vector<std::vector<int>>& datalist);
-    void InitializeSkillModule();  // must be called after a skill was changed
+    // Updates values that depend on all skills, such as the attack range. Must be called after a skill was changed.
+    void InitializeSkillModule();
     void CacheSkillAssets();
     // Adds a skill, or updates it if the creature already has it. Returns null if the tables don't contain the skill.
     // `cdtime` is in milliseconds.
@@ -80,9 +81,10 @@ public:
     bool RunDartSkill(const SkillUsage& usage);
 
     // ---- casting
+    // Does nothing by default, because the server decides about casts.
     virtual bool RunUsableSkill(float targetX, float targetZ);
     virtual bool CommandSkill(int skillID, int skillLevel, bool isChainSkill, int64_t targetHandle, float targetX,
-                              float targetZ);  // Does nothing by default, because the server decides about casts.
+                              float targetZ);
     bool CommandClientSkill(int skillID, int skillLevel, bool isChainSkill, int64_t targetHandle, float targetX,
                             float targetZ);
     bool CommandServerSkill(int skillID, int skillLevel, int64_t targetHandle, float moveX, float moveZ,
@@ -94,7 +96,7 @@ public:
 
     // ---- only implemented for the local player
     virtual void ScheduleSkill(int skillID) {}          // cast by the AI as soon as possible; 0 clears it
-    virtual Usage ScheduledSkill() { return nullptr; }  // expires after a while
+    virtual Usage ScheduledSkill() { return nullptr; }  // returns the requested skill until the request expires
     // Targets the nearest creature that the skill can affect.
     virtual bool AwareTargetsInRange(const skillconfig& skill) { return false; }
     // Remembers whom the player attacked or healed last.
@@ -109,9 +111,9 @@ public:
     void OnSkillUseCommandSuccess(int skillID, bool withCommonCD);
     virtual void OnRecvSkillUseSuccess(int skillID);
     virtual void OnRecvSkillUseError(int skillID);
-    void OnRecvSkillUseError(int skillID, int cd);  // `cd`: remaining cooldown
+    void OnRecvSkillUseError(int skillID, int cd);  // `cd`: remaining cooldown in seconds
     void OnSkillUseReset(int skillID, double time, bool withCommonCD);
-    void SetSkillUsageCD(int skillId, float cd);  // remaining cooldown
+    void SetSkillUsageCD(int skillId, float cd);  // `cd`: remaining cooldown in seconds
     void SetCommonCDOffset(float time);
 
     // ---- the chain of normal attacks

@@ -54,7 +54,7 @@ bool CreatureSkills::LastSkillIsAttack() const {
 namespace {
 
 struct Refusal {
-    const char* text;  // key of the message
+    const char* text;  // text key of the message to the player
     int conditions = 0;
 };
 

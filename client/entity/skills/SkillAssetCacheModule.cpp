@@ -18,7 +18,8 @@ void KeepSound(int id, bool keep) {
     if (sounds) keep ? sounds->RegisterAssetCache(id) : sounds->UnRegisterAssetCache(id);
 }
 
-// Releases the assets that are no longer needed first, because others may share their bundles.
+// Caches the needed assets instead of the previous ones. Releasing comes first: it may drop a bundle that a needed
+// asset shares, which is then cached again.
 void Replace(std::set<int>& cached, std::set<int> needed, void (*keepAsset)(int id, bool keep)) {
     for (int id : cached)
         if (!needed.contains(id)) keepAsset(id, false);

@@ -81,7 +81,8 @@ void FadeInMaterialModifier::OnGetRendererProxy(RendererProxy& proxy) {
 }
 StateUpdateFlag FadeInMaterialModifier::OnUpdate() {
     const float share = hasProxies() ? Step(m_Duration) : 2;
-    SetFloat(alpha, std::min(share, 1.0f));  // the final value stays on materials that have an alpha of their own
+    // Ends at exactly 1, because materials with an alpha of their own keep the last value.
+    SetFloat(alpha, std::min(share, 1.0f));
     return share > 1 ? StateUpdateFlag::eDeleteSelf : StateUpdateFlag::eRunning;
 }
 

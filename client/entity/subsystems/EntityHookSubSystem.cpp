@@ -41,8 +41,8 @@ void EntityHookSubSystem::OnHookBuffAdd(int64_t src_handle, int src_actionID, in
     if (src_handle != dst_handle) AddHookBuffQueue(src_handle, dst_handle, buffID);
 }
 
-// Some buffs let their caster carry a creature. When a creature enters the world, its buffs may attach it to their
-// casters, and the buffs that it has cast on others may attach those to it. Requests both.
+// Requests the attachments of a creature that enters the world. Some buffs make their caster carry the creature that
+// has the buff: the new creature may be carried, or carry others itself.
 void EntityHookSubSystem::OnEnterEntityWorld(Creature& creature) {
     const auto hang = [](const Creature& who, int64_t carrier) {
         if (CreatureBuffs* buffs = who.FindModule<CreatureBuffs>()) buffs->HangByBuffs(carrier);

@@ -55,7 +55,7 @@ TEST(ServersAnnouncements, ServerAnnouncementsCreateCreatures) {
     EXPECT_TRUE(dynamic_cast<SceneTrap*>(announce(901, TYPE_OBJ, 0)));
     EXPECT_TRUE(dynamic_cast<Summon*>(announce(902, TYPE_MONSTER, world.player.handle())));
 
-    // The player's own pet must have its own kind from the start.
+    // The player's own pet must be a PlayerPet from the start.
     const Creature* pet = announce(903, TYPE_PET, world.player.handle());
     ASSERT_TRUE(dynamic_cast<const PlayerPet*>(pet));
     EXPECT_TRUE(pet->IsEntityOf(TYPE_PLAYER_PET));

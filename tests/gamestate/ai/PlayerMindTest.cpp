@@ -97,7 +97,7 @@ TEST_F(PlayerMindTest, AutomaticPlayFindsAndFightsEnemies) {
     wolf = &world.Wolf({20, 0, 32});
     EXPECT_THAT(Casts(12), testing::Contains(7)) << "must go on to the next enemy";
 
-    // The attack button must only change which skills are used.
+    // During auto-play, the attack button must only change which skills are used.
     EXPECT_EQ(player.StartNormalAttack(), 2);
     Casts(3);
     EXPECT_THAT(Casts(5), testing::Each(8));

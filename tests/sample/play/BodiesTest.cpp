@@ -85,7 +85,7 @@ TEST(Walking, HeroStandsOnThePierAndItsFeetHardlySlide) {
     ValleyGame game;
     game.valley->SetHome(2, {73, 91.8f});
     game.Play(sample::Evening::Login());
-    game.Pass(9);  // the meadow's cut-scene
+    game.Pass(9);  // waits for the end of the meadow's cut-scene
     const Creature& hero = *EntityManager::MainPlayer();
     constexpr float planks = 0.2f;
     ScriptState::current().Run("require('lua.travel').To(2, 82, 91.8)");

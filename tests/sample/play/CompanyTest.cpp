@@ -54,8 +54,8 @@ TEST(SeveralPlayers, ServerRestartDuringTheFirstMapLoadStillBringsTheHero) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-// The old map finishes loading while the client reconnects. If the client reported that, the server would take it for
-// the map on which the hero now is, and which the client has yet to load.
+// The old map finishes loading while the client reconnects. The client must not report this: the server would think
+// that the hero's new map has been loaded.
 TEST(SeveralPlayers, MapFinishedDuringAReconnectIsNotReported) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;

@@ -1,5 +1,5 @@
-// The process's other threads: sockets, files, servers. If each frame lets them finish, their results come in the same
-// frame in every run.
+// Waits for the process's other threads, such as those for sockets, files and servers. If each frame does this, their
+// results come in the same frame in every run.
 //
 //     OtherThreads::LetFinish();
 #pragma once

@@ -33,8 +33,8 @@ struct MapChanges : testing::Test {
         game = std::make_unique<ValleyGame>();
         game->Play(sample::Evening::Login());
         game->valley.reset();  // From now on no server decides where the hero is.
-        // Travel() sends the hero to a map as the server would, to the other one if none is given. TurnBack() sends him
-        // back while a map loads.
+        // Travel(map) sends the hero to a map, as the server would; without an argument, to the other map. TurnBack()
+        // sends the hero back while a map loads.
         ScriptState::current().Run(R"(
             local there, left = 1, 0
             function Travel(scene)

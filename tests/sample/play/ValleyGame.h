@@ -78,7 +78,7 @@ struct ValleyGame {
     double computed = 0;  // the processor time of the last frame, in milliseconds
     // each frame waits until sockets, files and servers are idle, so that every run is the same
     bool waitsForOthers = false;
-    // time also passes within a frame; otherwise work that is limited to a share of a frame is done at once
+    // uses the real clock, so that work with a time limit per frame is spread over several frames
     bool clockRuns = false;
 
     // `data`: the folder that another client left behind on its device.

@@ -206,7 +206,7 @@ TEST(Fights, BossKillCountsForHeroesWhoHitItSinceFullHealth) {
         ValleyPlayer player(R"([
             {"kind": "Hero", "scene": 2, "hp": 900, "blow": 20, "round": [[50, 50]], "skills": [113]},
             {"name": "Giant", "kind": "Monster", "id": 3, "scene": 2, "boss": true, "hp": 81, "round": [[50, 56]]}])");
-        player.Cast(113, player.monster);  // The attack takes 40 health points, or 80.
+        player.Cast(113, player.monster);  // The attack takes 40 or 80 of the giant's 81 health points.
         player.Pass(2);
         if (meanwhile == Meanwhile::ItHeals) {
             player.Say(9, 1, uint8_t(6), uint8_t(0), uint8_t(0), std::string("@fall"));

@@ -34,8 +34,8 @@ TEST(Travel, HeroIsNotPutBackAfterAStalledConnection) {
         Walk(player, {x, 50}, {x, 20});
         player.Pass(2.5f);
         player.CountOf({0, 1});
-        Walk(player, {x, 47}, {20, 47});         // The hero turned after half a second
-        Walk(player, {x - 6, 47}, {x - 6, 60});  // and again a second later.
+        Walk(player, {x, 47}, {20, 47});         // The hero turns after half a second.
+        Walk(player, {x - 6, 47}, {x - 6, 60});  // The hero turns again a second later.
         Walk(player, {x - 6, 50}, {20, 50});
         Walk(player, {x - 10, 50}, {x - 10, 50});
         EXPECT_EQ(player.CountOf({0, 1}), 0);

@@ -310,7 +310,7 @@ const std::pair<const char*, const char*> played[] = {
     {"behavior.ab/x.behaviour.json", R"({"root": {"JumpToTarget": {"TargetPoint": {"x": 1.5, "y": 0, "z": 2}}}})"},
     {"a.ab/x.template.json", R"({"components": {"R4OQualitySettingsBriskBehaviour": {
         "m_SceneQualityAssets": [{"R4OQualitySettingsAsset": {"name": "Castle", "settings": [{}]}}]}}})"},
-    // The number is that of a sound, whatever the member is called.
+    // This `effectID` is the number of a sound, despite its name.
     {"a.ab/ground.json", R"({"_Ground_EnvirSoundEffectConfig": [{"effectID": 7}]})"},
     // Members that only editing tools use, or that nothing uses any more.
     {"a.ab/x.template.json", R"({"components": {
@@ -362,7 +362,7 @@ const std::pair<const char*, const char*> rightAlone[] = {
     {"lua/x.lua", "for each in ('Mend Sell'):gmatch('%a+') do _G[each] = print end Sell()"},
     {"lua/x.lua", "for i = 1, 3 do _G['OnSkill' .. i] = print end OnSkill1()"},
     {"a.ab/quests.json", R"({"EffectID": 5})"},  // Only scripts read this file.
-    // Train rides that begin without a teleport: by a graph's own number, and by a skill's.
+    // Action graphs and skill behaviours may start a train ride by the station's number, without a teleport.
     {"actions.ab/x.action.json", R"({"OnTrain": {"TrainStationID": 12}})"},
     {"config/rawdata/skill_behavior_config.json",
      R"([{"id": 5, "behavior": "stand", "nParam": [{"key": "#TRAIN_STATION_ID0", "value": 12}]}])"},

@@ -52,7 +52,7 @@ TEST(ModelTest, PackedModelIsDrawn) {
     Bundle* bundle = Bundle::Open(folder / "out/props.ab");
     Template* model = bundle->Load<Template>();
     ASSERT_TRUE(model);
-    // The front looks along +z in both worlds; the camera stands before it and looks back.
+    // The model's front looks along +z, in its file as in the engine. The camera stands before it and looks back.
     Instantiate(*model, {.position = Vec3{0, 0, 0}});
     stage.eye->transform().SetPosition({0, 0, 3});
     stage.eye->transform().SetEulerAngles({0, 180, 0});

@@ -105,7 +105,7 @@ TEST_F(ComputedFieldsTest, SpringBonesGetTheirChainOfPoints) {
         float length;
         Vec3 position, end;
     };
-    // The tail hangs, since it is turned upside down. Behind its tip lies half a bone more.
+    // The tail is turned upside down, so it hangs. The chain ends half a bone behind the tip.
     const std::vector<Wanted> chain{{"Tail", -1, 0, {0, 5, 0}, {}},
                                     {"Left", 0, 1, {0, 4, 0}, {}},
                                     {"Tip", 1, 4, {0, 1, 0}, {}},
