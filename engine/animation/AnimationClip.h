@@ -91,8 +91,8 @@ public:
 
     const std::vector<BoneMotion>& bones() const { return bones_; }
     const std::vector<FieldMotion>& fields() const { return fields_; }
-    // Return the list for a change. Don't keep the reference for later changes: animators read the clip anew only after
-    // such a call.
+    // Return the list so that the caller can change it. Call them anew for each change instead of keeping the
+    // reference: only the call makes animators read the clip again.
     std::vector<BoneMotion>& ChangeBones() { return Change(bones_); }
     std::vector<FieldMotion>& ChangeFields() { return Change(fields_); }
 

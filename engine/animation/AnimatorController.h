@@ -49,7 +49,7 @@ BOOST_DESCRIBE_STRUCT(AnimatorTransition, (), (to, conditions, hasExitTime, exit
 
 struct AnimatorStateInfo {
     int shortNameHash = 0, fullPathHash = 0, tagHash = 0;
-    float normalizedTime = 0;  // goes on past 1, looping or not
+    float normalizedTime = 0;  // in lengths of the state; goes on past 1, looping or not
     float length = 0, speed = 1;
     bool loop = false;
     bool IsName(std::string_view name) const;  // short name or full path
@@ -121,8 +121,8 @@ class AnimatorController : public RuntimeAnimatorController {
 public:
     const std::vector<AnimatorParameter>& parameters() const { return parameters_; }
     const std::vector<AnimatorLayer>& layers() const { return layers_; }
-    // Return the list for a change. Don't keep the reference for later changes: the call itself makes animators start
-    // the controller anew, with the values of their parameters kept.
+    // Return the list so that the caller can change it. Call them anew for each change instead of keeping the
+    // reference: only the call makes animators restart the controller. Their parameters keep their values.
     std::vector<AnimatorParameter>& ChangeParameters() { return Change(parameters_); }
     std::vector<AnimatorLayer>& ChangeLayers() { return Change(layers_); }
 

@@ -73,8 +73,8 @@ void Animator::ChooseWay(int layer) {
     current.asked = current.time;
 }
 
-// Returns whether a transition from any state may restart the state that is already playing. During a blend, this takes
-// a trigger: a transition that merely stays open must not restart its own blend in each frame.
+// Returns whether a transition from any state may restart the state that is already playing. During a blend, only a
+// transition with a trigger may: one that merely stays open must not restart its own blend in each frame.
 bool Animator::MayReenter(int layer, const AnimatorController::Way& way) const {
     return way.data->canReenter &&
            (!IsInTransition(layer) || std::any_of(way.parameters.begin(), way.parameters.end(), [&](int each) {

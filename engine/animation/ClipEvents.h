@@ -13,7 +13,7 @@ namespace engine {
 // animator whether the state is still playing.
 class ClipEndListener {
 public:
-    // `player` is the value that ClipPlayer had during the events.
+    // `player` is what ClipPlayer returned while the clip's events were sent.
     virtual void OnClipEnd(const void* player) = 0;
 
 protected:
@@ -26,7 +26,7 @@ protected:
 std::vector<AnimationEvent> EventsBetween(const AnimationClip& clip, double from, double to);
 
 // Calls the event's function on every component of the object that has it, and stops as soon as `goesOn` returns false.
-// Whoever passes a `player` calls SendClipEnd with it later.
+// A caller that passes a `player` must later call SendClipEnd with it.
 void SendEvent(
     SceneObject& object, const AnimationEvent& event, const std::function<bool()>& goesOn = [] { return true; },
     const void* player = nullptr);

@@ -132,7 +132,7 @@ void ClipPose::WriteFields(std::span<const Part> parts) {
         const std::optional<float> value = means[i].Result();
         if (value && target.write && target.object && (target.name[1].empty() || target.component))
             target.write(*value);
-        if (beginnings != beginnings_) return;  // a value that was written has deactivated and reactivated the object
+        if (beginnings != beginnings_) return;  // writing the value has run code that began a new pose
     }
 }
 
