@@ -198,7 +198,8 @@ void AudioMixer::Rest(bool rests) {
     }
 }
 
-// Whether the device has played all buffers of a voice. That happens when a very long frame delays the next one.
+// Returns whether the device has played all buffers that it got so far. That happens if a very long frame delays the
+// next buffer.
 static bool HasRunDry(uint32_t channel) {
     ALint state = AL_PLAYING;
     if (channel) alGetSourcei(channel, AL_SOURCE_STATE, &state);

@@ -34,7 +34,7 @@ public:
     virtual int StopPlaying() { return notInitialised; }
     virtual int ToText(const std::string& fileId, int language, int timeoutMs) { return notInitialised; }
     virtual void Poll() {}
-    virtual void Pause() {}  // when the application is paused
+    virtual void Pause() {}  // called when the application is paused
     virtual void Resume() {}
     // Code 0 means success. `text` is the recognised text.
     Signal<void(Finished what, int code, const std::string& fileId, const std::string& text)> finished;

@@ -64,7 +64,7 @@ Bytes Bundle::Archive::Read(size_t entry) {
 
 void Bundle::Archive::Read(size_t entry, AssetFile& file) {
     if (const std::shared_ptr<Prepared> ahead = TakePrepared(entry)) {
-        // Another worker may still search the bytes for references.
+        // Copies the bytes if another worker may still be searching them for references.
         file.bytes = ahead->refersToOthers ? ahead->bytes : std::move(ahead->bytes);
         file.prepared = std::move(ahead->prepared);
         return;

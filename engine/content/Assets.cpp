@@ -43,7 +43,8 @@ public:
     }
     // Follows references until this moment. Returns false if there is more to do.
     bool FollowUntil(double moment) {
-        lists_.clear();              // other lists may have been created at the same addresses since the last frame
+        // forgets the visited lists: since the last frame, new ones may have been created at their addresses
+        lists_.clear();
         constexpr size_t some = 16;  // number of objects between two checks of the time
         for (size_t done = 1; !pending_.empty(); ++done) {
             Object* next = pending_.back().get();
