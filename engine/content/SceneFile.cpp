@@ -119,7 +119,7 @@ private:
     std::optional<std::vector<JobHandle>> jobs_;
 };
 
-// Creates the Arrival only in the first step, since there is no scene to fill before that.
+// Loads a scene step by step: first its text and assets, then its objects, by an Arrival.
 class SceneLoader {
 public:
     SceneLoader(Bundle& bundle, std::string name) : bundle_(&bundle), name_(std::move(name)) {}

@@ -223,7 +223,7 @@ void TreeReader::Read(JsonReader& in, const Type& type, void* reference) {
         bool knowsAssets = target && (target->Is(TypeOf<Asset>()) || target == &TypeOf<Object>());
         Asset* asset =
             file_.Find(path, type.kind == Type::Kind::Strong || knowsAssets ? *type.target : typeid(Template));
-        if (!asset) return void(type.access->refer(reference, nullptr));  // logged already
+        if (!asset) return void(type.access->refer(reference, nullptr));  // Find has logged that the asset is missing
         auto* whole = dynamic_cast<Template*>(asset);
         found = type.access->refer(reference, asset) || (whole && PointAt(type, reference, whole->root()));
     }

@@ -37,7 +37,7 @@ public:
     // Returns a text for logs, such as: Orbit on "Moon".
     std::string Describe() const;
 
-    // The component's own switch. OnEnable or OnDisable runs inside the call.
+    // The component's own switch. OnEnable or OnDisable runs inside the call of SetEnabled.
     bool enabled() const { return enabled_; }
     void SetEnabled(bool enabled);
     bool activeAndEnabled() const;

@@ -17,8 +17,7 @@ class Delegate;
 template <class R, class... A>
 class Delegate<R(A...)> {
 public:
-    // Identifies a function that carries no object, such as a script function with its self, or the number of a
-    // listener.
+    // Two numbers by which delegates without an object are compared, such as the ids of a component and a track.
     struct Token {
         uint64_t first = 0, second = 0;
     };

@@ -24,9 +24,9 @@ public:
             CopyComponent(*component,
                           component.get() == &place ? to.transform() : builder_.AddComponent(to, component->type()));
         if (!top_) top_ = &to;
+        // Leaves out the copy itself, which may have been placed below its own original.
         for (Transform* child : place.children())
-            if (&child->sceneObject() != top_)
-                Copy(child->sceneObject(), &to.transform());  // the copy may be placed below its own original
+            if (&child->sceneObject() != top_) Copy(child->sceneObject(), &to.transform());
         return to;
     }
 
