@@ -18,8 +18,8 @@ class Log {
 public:
     using Listener = std::function<void(const std::string& message, const std::string& stack, LogType type)>;
 
-    // Which lines are logged: exceptions always, other types if their number is at most `filter`. With `filter` set to
-    // Exception (4), only exceptions are. While `enabled` is false, nothing is logged.
+    // Which lines are logged. Exceptions always are; other types only if their number is at most `filter`, and never if
+    // `filter` is Exception. While `enabled` is false, nothing is logged.
     static std::atomic<bool> enabled;
     static std::atomic<LogType> filter;
     // Lines also go to standard error, in the form "warning: text". On by default.

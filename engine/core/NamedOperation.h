@@ -1,10 +1,10 @@
-// Registers an operation that content calls by its name, beside the class's registration instead of in its description:
+// Registers an operation that content calls by its name, without listing it in the description of the class:
 //
 //     Register<Lamp>("Game.Lamp");
 //     AddOperation<&Lamp::Dim>("Dim");
 //     AddOperation<&SetPower>("SetPower");            // void SetPower(Lamp& lamp, float watts)
 //
-// Scripts reach it by reflection only.
+// Scripts can call such an operation only by reflection.
 #pragma once
 
 #include "engine/core/Type.h"

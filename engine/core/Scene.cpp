@@ -149,7 +149,8 @@ void Scenes::Run(SceneOperation& operation) {
     Scene* previous = state().active;
     if (operation.mode_ == LoadMode::Replacing || !previous) SetActive(scene);
     {
-        // Objects are created in their own scene, which is the active one only for that long.
+        // New objects are created in the active scene, so the new scene is the active one while its objects are
+        // created.
         Scene* outer = std::exchange(state().active, &scene);
         World::Assembly assembly;
         try {

@@ -85,7 +85,7 @@ public:
     static std::shared_ptr<SceneOperation> Unload(const std::string& name);
 
     static Scene& active();
-    static bool SetActive(Scene& scene);                      // new objects are created in it
+    static bool SetActive(Scene& scene);                      // makes it the scene in which new objects are created
     static const std::vector<std::unique_ptr<Scene>>& all();  // in load order
     static Scene* Find(std::string_view name);
     // Returns the scene that is being prepared, whose objects aren't alive yet; mostly null.
