@@ -59,7 +59,7 @@ Bytes ReadFile(const fs::path& path) {
     CloseAtEnd file{OpenOrFail(path, O_RDONLY, "open")};
     struct stat info;
     if (fstat(file.id, &info) != 0) Fail("read", path);
-    Bytes content(info.st_size + 1);  // one byte more, to find the end without growing
+    Bytes content(info.st_size + 1);  // one byte more, so that the read that finds the end needs no larger buffer
     size_t length = 0;
     // Some files report no size, and some grow while they are read: read until nothing more comes.
     for (;;) {

@@ -22,7 +22,8 @@ static SwipeDirection DirectionOf(const Vec2& way) {
 
 std::vector<Touch> Gestures::FingersNow() const {
     if (!Input::touches().empty()) return Input::touches();
-    // A complete click between two frames is pressed in one frame and released in the next, like a touch.
+    // If the mouse button is pressed and released within one frame, the release is reported in the next one, as for a
+    // touch.
     if (!Input::IsMouseHeld(0) && !Input::IsMouseUp(0) && fingers_.empty()) return {};
     Touch mouse;
     mouse.position = Input::mousePosition();
@@ -58,7 +59,8 @@ void Gestures::Update() {
             continue;
         }
         if (ends && !finger->moved && Distance(finger->start, touch.position) > TapDistance()) {
-            // In a slow frame, the whole movement may arrive together with the release: a swipe, and no tap.
+            // In a slow frame, the whole movement may arrive together with the release. It still counts as a swipe, not
+            // as a tap.
             Hold(*finger, touch);
             finger = find();
             if (finger == fingers_.end()) continue;
