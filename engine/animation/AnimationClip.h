@@ -91,8 +91,8 @@ public:
 
     const std::vector<BoneMotion>& bones() const { return bones_; }
     const std::vector<FieldMotion>& fields() const { return fields_; }
-    // Return the list so that the caller can change it. Call them anew for each change instead of keeping the
-    // reference: only the call makes animators read the clip again.
+    // Return the list so that the caller can change it. Call the function again for each later change instead of
+    // keeping the reference: only the call makes animators read the clip again.
     std::vector<BoneMotion>& ChangeBones() { return Change(bones_); }
     std::vector<FieldMotion>& ChangeFields() { return Change(fields_); }
 

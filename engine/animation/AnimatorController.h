@@ -121,8 +121,9 @@ class AnimatorController : public RuntimeAnimatorController {
 public:
     const std::vector<AnimatorParameter>& parameters() const { return parameters_; }
     const std::vector<AnimatorLayer>& layers() const { return layers_; }
-    // Return the list so that the caller can change it. Call them anew for each change instead of keeping the
-    // reference: only the call makes animators restart the controller. Their parameters keep their values.
+    // Return the list so that the caller can change it. Call the function again for each later change instead of
+    // keeping the reference: only the call makes animators restart the controller, with the values of their parameters
+    // kept.
     std::vector<AnimatorParameter>& ChangeParameters() { return Change(parameters_); }
     std::vector<AnimatorLayer>& ChangeLayers() { return Change(layers_); }
 

@@ -47,8 +47,8 @@ bool TimerObject::UpdateTick(int milliseconds) {
     }
     const bool over = isOver;
     if (call) Trigger();
-    // The callback of a delay timer can keep it running by calling `Reset`. If the callback of another timer ends its
-    // timer, that takes effect at the next update, after one more call.
+    // The callback of a delay timer can keep it running by calling `Reset`. If the callback of any other timer ends
+    // that timer, it is called once more and removed at the next update.
     return timerType == TimerType::Delay ? isOver : over;
 }
 

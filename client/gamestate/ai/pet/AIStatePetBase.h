@@ -36,7 +36,8 @@ protected:
 
     bool NeedFollowPlayer(float range) const;
     void FollowPlayer();
-    void CheckTeleportToPlayer();  // sets m_UseTeleport and chooses the skill if the owner is far away
+    // chooses a teleport skill if the owner is far away; m_UseTeleport tells whether there is one
+    void CheckTeleportToPlayer();
 
     bool CanCast() const { return m_Creature->CanUseSkill() && m_Creature->CanWalk(); }
     void ForgetTarget() { m_Creature->SetCurrentTarget(nullptr, true); }
