@@ -13,7 +13,8 @@ namespace client {
 class LockToTargetDir : public Task {
 public:
     int TurnLeftAnim = 0, TurnRightAnim = 0, IdleAnim = 0;
-    int TurnOnceAnimAngle = 30, TurnTwiceAnimAngle = 120;  // degrees
+    // angles in degrees above which the animation is played once and twice
+    int TurnOnceAnimAngle = 30, TurnTwiceAnimAngle = 120;
 
     void SetUp() override { _mCreature = sceneObject().GetComponent<Creature>(); }
     void Begin() override;

@@ -101,7 +101,7 @@ void ReappearShader::Begin() {
             renderers.push_back(proxy.weakPtr());
         });
     });
-    // Independent of this task: also restores models that are hidden before it ends.
+    // Not tied to this component, so that the models are restored even if they are hidden before the end.
     RunSequence(GiveLookBackAfter(Duration, std::move(renderers)));
 }
 
