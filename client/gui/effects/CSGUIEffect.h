@@ -26,8 +26,8 @@ public:
     void PlayEffect(int id) override;
     void StopEffect(int index = 0) override;
     void PlayEffectWithDelay(int id, float delay);
-    // Plays an effect and moves it to `mDstPosition` within `duration` seconds; 0 means one second. Once `delay`
-    // seconds have passed, showing the window again doesn't resume the effect.
+    // Plays an effect and moves it to `mDstPosition` within `duration` seconds; 0 means one second. If the window is
+    // deactivated, the effect pauses, and goes on with the window only within `delay` seconds after this call.
     void PlayEffectMove(int id, float duration, bool arriveDestroy, float delay);
     virtual void SetAttachActive(bool active);
     bool isPlaying() const;
@@ -57,7 +57,8 @@ private:
     int mEffectHandle = -1;
     bool mHasPlaying = false;
     bool mMoving = false, mArriveDestroy = false;
-    bool mMoveEffect = false;  // the movement has begun, so it isn't resumed when the window is shown again
+    // the delay of PlayEffectMove is over: a paused effect isn't resumed when the window is activated again
+    bool mMoveEffect = false;
     float mTime = 0, mMoveDuration = 1;
     Vec3 orgPostion = {};
 };

@@ -8,7 +8,7 @@
 namespace client {
 
 SpriteAnimationPlayer* TouchUIElementEffect::NextPlayer() {
-    std::erase(m_Queue, nullptr);  // removes players that have been destroyed
+    std::erase(m_Queue, nullptr);  // removes animation players that have been destroyed
     Ref<SpriteAnimationPlayer> player;
     if (int(m_Queue.size()) > m_MaxEffectCount) {
         player = m_Queue.front();

@@ -1,4 +1,4 @@
-// Plays an animation where the interface is touched. A few players are used in turn.
+// Plays an animation where the interface is touched. A few animation players are used in turn.
 #pragma once
 
 #include "client/frame/base/Singleton.h"
@@ -8,7 +8,7 @@ namespace client {
 
 class TouchUIElementEffect : public SharedSingletonBehaviour<TouchUIElementEffect> {
 public:
-    int m_MaxEffectCount = 4;  // one player more than this is created
+    int m_MaxEffectCount = 4;  // one animation player more than this is created
     Ref<SpriteAnimationPlayer> m_SpriteAnimationPlayerPrefab;
     int m_TouchUIElementCanvasIndex = 13;  // index of the canvas on which the animation is drawn
     int playId = 0;                        // number of the animation
