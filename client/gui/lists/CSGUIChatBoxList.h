@@ -62,8 +62,9 @@ public:
     void CleanAllChatTime();
     void Reposition();
     void ResetScrollRect();
-    // While the user reads older messages, the list doesn't scroll.
-    UIScrollRect2* Reader();  // null if the list always shows the newest messages
+    // Returns the scroll view that keeps its position while the user reads older messages. Returns null if the list
+    // always shows the newest messages.
+    UIScrollRect2* Reader();
     bool IsBeingRead();
     void Follow();                                           // scrolls to the newest message again
     static void ResetChildField(CSGUIChatBoxBaseTMP& item);  // estimates the height of the text

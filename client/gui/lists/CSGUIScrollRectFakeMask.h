@@ -10,8 +10,9 @@ namespace client {
 
 class CSGUIScrollRectFakeMask : public Component {
 public:
-    float m_Top = 0.9f, m_Bottom = 0.1f, m_Left = 0.9f, m_Right = 0.1f;  // scroll positions that count as an end
-    Ref<ScrollRect> m_ScrollRect;                                        // defaults to the nearest parent
+    // scroll positions from which on the end of the content counts as reached
+    float m_Top = 0.9f, m_Bottom = 0.1f, m_Left = 0.9f, m_Right = 0.1f;
+    Ref<ScrollRect> m_ScrollRect;  // defaults to the nearest parent
     // the images of one axis are only used if both are set
     Ref<Graphic> m_TopImage, m_BottomImage, m_LeftImage, m_RightImage;
     bool isHideMaskWhenStop = false;
