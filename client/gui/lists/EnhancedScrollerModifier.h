@@ -15,7 +15,8 @@ public:
     enum class PosOffsetMode { None = 0, Vertical = 1, Horizontal = 2 };
     BOOST_DESCRIBE_NESTED_ENUM(PosOffsetMode, None, Vertical, Horizontal)
 
-    AnimationCurve m_DepthCurve, m_PosOffsetCurve, m_AlphaCurve;  // over the distance; 1 is half a view
+    // over the cell's distance from the anchor; 1 is half the length of the view
+    AnimationCurve m_DepthCurve, m_PosOffsetCurve, m_AlphaCurve;
     Ref<RectTransform> m_Anchor, m_SizeRect;
     float m_DepthScale = 100;
     Ref<Component> m_EnhancedScrollerModifierDelegateBehaviour;  // the list's source; if null, it is searched

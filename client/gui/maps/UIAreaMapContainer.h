@@ -15,7 +15,7 @@ namespace client {
 
 class UIAreaMapContainer : public UIMapContainer {
 public:
-    Ref<RectTransform> flyBtn_tran;  // replaces the flag while the player may fly
+    Ref<RectTransform> flyBtn_tran;  // marks the goal instead of `flagSign` while the player may fly there
     Ref<RectTransform> NoMove_tran;  // marker at the tapped position, which scripts show
     int OperationNum = 0;            // how often the player may still fly to a place on the map
     Ref<Graphic> map_Name_Txt, player_pos_Txt, flyNum_Txt;

@@ -35,7 +35,7 @@ public:
 
     Vec2 LocalPosToMapPos(const Vec2& point) const { return (point - offset) / rate; }
     void CalculationSignPosition(RectTransform& sign, const Vec2& place) const;
-    // Starts a walk to `targetPos`. Its marker is placed at `mapPos`, the tapped position.
+    // Starts a walk to `targetPos`, and places the marker of the goal at `mapPos`, the tapped position on the map.
     virtual void WalkPath(const Vec2& mapPos, const Vec2& targetPos);
     void ClearPath();
     FindMode findMode() const { return findMode_; }
