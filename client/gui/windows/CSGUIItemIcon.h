@@ -17,7 +17,7 @@ public:
 
     struct DynamicChildNodes {
         Ref<Transform> target;
-        int id = -1;                   // below 0: its index in the list
+        int id = -1;                   // the node's number; below 0: its index in the list
         bool extractChildren = false;  // its children get numbers, too, by which scripts address them
         BOOST_DESCRIBE_CLASS(DynamicChildNodes, (), (target, id, extractChildren), (), ())
     };
