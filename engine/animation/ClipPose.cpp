@@ -4,8 +4,8 @@
 
 namespace engine {
 
-// Returns the bone's local pose, with the scale that holds without claims: while a claim overrides the scale, as when a
-// cut-scene hides a window, clips change only the unclaimed one.
+// Returns the bone's local pose with its unclaimed scale. While a claim overrides the scale, as when a cut-scene hides
+// a window, clips change only the unclaimed value.
 static BonePose Read(const Transform& bone) {
     return {bone.localPosition(), ScaleClaim::Own(bone), bone.localRotation()};
 }

@@ -17,7 +17,7 @@ float LookAnimator::lookAngle() const {
 
 void LookAnimator::LateUpdate() {
     if (!leadBone || (!target_ && !rest_)) return;
-    // If no clip moves the bone, it still has the rotation that was written last.
+    // The bone's rotation is a new rest pose if a clip has changed it since this component last turned the bone.
     if (!rest_ || !(leadBone->localRotation() == written_)) rest_ = leadBone->localRotation();
     const Quat whole = target_ ? Quat::FromTo(transform().forward(), target_->position() - leadBone->position())
                                : Quat::identity;  // the target was destroyed: the head turns back

@@ -27,7 +27,8 @@ class Task : public Object {
 public:
     // Called once, before the tree's first run.
     virtual void SetUp() {}
-    // Called when the task begins, each frame while it runs, and when it stops, for whatever reason.
+    // Begin is called when the task begins, Tick in each frame while it runs, and Stop when it stops, for whatever
+    // reason.
     virtual void Begin() {}
     virtual TaskStatus Tick() { return TaskStatus::Success; }
     virtual void Stop() {}

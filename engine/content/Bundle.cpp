@@ -169,7 +169,8 @@ std::shared_ptr<AssetRequest> Bundle::LoadEntryAsync(size_t entry) {
         request->done_ = true;
         return request;
     }
-    // The request is handed on to the main thread: releasing the last reference to it also releases the asset.
+    // The worker passes its reference to the request on to the main thread: the last reference also releases the asset,
+    // which only the main thread may do.
     ThreadPool::Shared().Start([entry, request, archive = archive_](const Job&) mutable {
         const auto ahead = std::make_shared<Archive::ReadAhead>(archive, entry);
         MainThread::Post([entry, ahead, request = std::move(request), archive = std::move(archive)] {

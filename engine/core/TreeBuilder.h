@@ -48,7 +48,7 @@ public:
     // Makes all Refs to `old` lead to `heir`, which must be of the same class or a derived one.
     static void Inherit(Object& heir, Object& old);
 
-    // The steps of a Renewal.
+    // The steps by which a Renewal resets a copy.
     using BeginsAnew = bool (*)(Component& component, const Component& original);
     static void DropAllClaims(SceneObject& object);  // ends all claims on the object and on its components
     // disables components that are still enabled

@@ -142,7 +142,7 @@ static zip* Open(zip_source_t* source, zip_error_t& error, const std::string& na
 ZipReader ZipReader::FromFile(const std::filesystem::path& path, uint64_t offset) {
     RestingFile file(path);
     const uint64_t size = file.size();
-    // libzip would accept no bytes at all as an empty archive.
+    // libzip would take an empty range for an archive without entries.
     if (offset >= size) throw FormatError(fmt::format("\"{}\" is no archive: nothing at {}", path.string(), offset));
     zip_error_t error;
     zip_error_init(&error);

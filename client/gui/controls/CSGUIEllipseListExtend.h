@@ -11,7 +11,7 @@ BOOST_DESCRIBE_ENUM(FlotageType, NONE, ALL, UP, DOWM)
 
 class CSGUIEllipseListExtend : public CSGUIEllipseList {
 public:
-    AnimationCurve m_FlotageCurveX, m_FlotageCurveY;  // offset over the card's horizontal position
+    AnimationCurve m_FlotageCurveX, m_FlotageCurveY;  // offset of the floating part, by the card's horizontal position
     FlotageType m_FlotageTypeX = FlotageType::UP, m_FlotageTypeY = FlotageType::DOWM;
     AnimationCurve m_CosCurve, m_SinCurve;  // used in place of cosine and sine; 1 on the x axis is 180 degrees
     bool m_IsCosCurve = false, m_IsSinCurve = false;

@@ -100,7 +100,8 @@ void AddFingers(ChildOperations& widget) {
             if (removeAllListeners) listeners.OnClick.RemoveAllListeners();
             if (click) listeners.OnClick.Add(click);
         });
-    // Finds the clicker by its path below the widget. An omitted function leaves the event as it is.
+    // Sets the listeners of the CSGUIClicker at the path `name` below the widget. An omitted function leaves the event
+    // as it is.
     widget.AddPlain(
         "SetClickerEvent", +[](CSGUIWidgetBase& self, const std::string& name, const Click& down, const Click& click,
                                const Click& up, const Click& exit) {

@@ -137,7 +137,8 @@ bool CSGUIChatBoxList::IsLeftOut(int type) {
     return false;
 }
 
-// Estimates the height by 16 letters per line, until the line computes it.
+// Estimates the height of a message from its text, with 16 letters per line. The message itself computes the exact
+// height later.
 void CSGUIChatBoxList::ResetChildField(CSGUIChatBoxBaseTMP& item) {
     constexpr int lettersOnLine = 16, lineHeight = 28, leastHeight = 100;
     const std::string text = item.text();

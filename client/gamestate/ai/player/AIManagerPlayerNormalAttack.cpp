@@ -25,7 +25,7 @@ protected:
         else if (!m_Player->IsRunningMainCommand())
             ChangeState(AIDefines::state_end);
     }
-    // If the target is out of range, this changes to another state of the machine.
+    // Attacks the target. If it is out of range, this changes to another state of the machine, which walks there.
     void Attack() {
         WaitUntilSkillFinish = true;
         int skillID = 0;
