@@ -1,5 +1,5 @@
-// The common interface of notices, for their two sources: SystemMsgTip, and the chat, which passes on the server's
-// messages.
+// The interfaces of the components that show notices: one for notices from SystemMsgTip, one for server messages that
+// the chat passes on.
 #pragma once
 
 #include "client/frame/contracts/ChatSystemMessageReceiver.h"
