@@ -1,5 +1,5 @@
-// The interfaces of the components that show notices: one for notices from SystemMsgTip, one for server messages that
-// the chat passes on.
+// Base classes of the components that show notices. SystemMsgTip passes its notices to them, and the chat passes on the
+// server's messages.
 #pragma once
 
 #include "client/frame/contracts/ChatSystemMessageReceiver.h"
