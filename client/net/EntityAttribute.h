@@ -4,7 +4,7 @@
 //     monster->set_level(12);          // raises no change event
 //     monster->hp();
 //
-// A record goes back to the pool of its kind with its last holder, and loses its values and listeners there.
+// When the last reference to a record is released, the record loses its values and listeners and returns to its pool.
 #pragma once
 
 #include "client/net/AttributeIds.h"
@@ -24,7 +24,7 @@ public:
     static CountedPtr<T> Get();  // takes a record of type T, one of the classes below, from its pool
 
     virtual EntityAttributeTypeID typeID() const { return EntityAttributeTypeID::none; }
-    int typeNumber() const { return int(typeID()); }  // for scripts
+    int typeNumber() const { return int(typeID()); }  // `typeID` as a number, for scripts
     void OnRecycle() override;
 
     // Applies a change message and notifies the listeners.

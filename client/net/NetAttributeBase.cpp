@@ -97,8 +97,8 @@ void NetAttributeBase::StoreText(int slot, std::string_view value) {
     texts_[size_t(entry.text)] = value;
 }
 
-// Sets a whole number. Raises a change event if the value is new or has changed; for a new value, the old value passed
-// is the new one.
+// Sets a whole number. Raises a change event if the attribute was absent or had another value. If it was absent, the
+// event reports the new value as the old one, too.
 template <class T>
 void NetAttributeBase::SetWhole(int32_t id, T value, bool postEvent, auto& changed) {
     constexpr bool isSigned = std::is_signed_v<T>;

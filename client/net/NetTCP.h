@@ -58,7 +58,8 @@ public:
     std::string StringKeyForConnection;
 
 private:
-    using Token = const TcpSocket*;  // identifies late completions of a socket that was given up
+    // identifies the socket that a callback belongs to, so that callbacks of an abandoned socket are ignored
+    using Token = const TcpSocket*;
 
     std::shared_ptr<TcpSocket> CurrentSocket() const;
     bool Advance(NetStatus from, NetStatus to);

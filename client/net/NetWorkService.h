@@ -1,9 +1,9 @@
 // Connects the network threads with the frame: creates a transport for each connection, numbers sent packets, and
 // dispatches received ones within a time budget per frame.
 //
-// Main thread, except for the `s_On...` hooks, which may run on network threads and must only queue their news. When
-// the server closes the connection, everything it has sent is dispatched before the loss is reported; after a call of
-// `Disconnect`, nothing is dispatched any more.
+// Main thread, except for the `s_On...` hooks, which may run on network threads and must only queue the event for the
+// main thread. When the server closes the connection, everything it has sent is dispatched before the loss is reported;
+// after a call of `Disconnect`, nothing is dispatched any more.
 #pragma once
 
 #include "client/frame/ILoopAble.h"

@@ -26,8 +26,8 @@ private:
     const NetWorkProtocolInfo& info_;
     lua_State* state_;
     NetPacket& packet_;
-    // The length of the next list: the value of the field that is marked as its length, otherwise that of the last
-    // small number before it.
+    // The length that was sent for the next list: the value of the field that the description marks as its length, or
+    // else the last 8-bit or 16-bit number before the list.
     std::optional<int32_t> markedArrayLength_;
     int32_t lastSavedArrayLength_ = 0;
     int depth_ = 0;

@@ -49,16 +49,16 @@ bool IsEitherHeld(KeyCode left, KeyCode right) {
     return state().held[size_t(left)] || state().held[size_t(right)];
 }
 
-// Returns whether typed text belongs to a key command. With Control held, non-Latin layouts still send letters. Control
-// and Alt together are AltGr, which types characters. The text of an input method is kept, too, since the command only
-// ends the composition.
+// Returns whether typed text belongs to a key command and must be ignored: on non-Latin layouts, letters are reported
+// as text even while Control is held. Control and Alt together are AltGr, which types characters. Text from an input
+// method is never ignored.
 bool IsCommand() {
     return IsEitherHeld(KeyCode::LeftControl, KeyCode::RightControl) &&
            !IsEitherHeld(KeyCode::LeftAlt, KeyCode::RightAlt) && !state().wasComposing;
 }
 
-// Returns whether this text was typed with the right Control. Some layouts have further Latin letters and symbols
-// there; real commands send no such text.
+// Returns whether this text was typed with the right Control key, with which some layouts select additional Latin
+// letters and symbols. Real commands send no such text.
 bool IsWrittenWithRightControl(const std::string& text) {
     const auto first = uint8_t(text.empty() ? 0 : text[0]);
     // in UTF-8, Latin letters begin with a byte below 0xCD, most signs with 0xE2
@@ -118,8 +118,8 @@ bool Finger(const InputEvent& event) {
 }
 
 // Returns whether a mouse button was pressed or released in this frame. Further mouse events then wait for the next
-// frame. That way every listener sees both at the position where they happened, and before the press has changed what
-// is there.
+// frame, so that listeners see the press and the release in separate frames, each with the pointer's position at that
+// moment.
 bool HasClicked() {
     const std::bitset<keyCount> clicks = state().down | state().up;
     return clicks[size_t(KeyCode::Mouse0)] || clicks[size_t(KeyCode::Mouse1)] || clicks[size_t(KeyCode::Mouse2)];

@@ -47,7 +47,7 @@ public:
     static bool IsDown(KeyCode key);  // true only in the frame in which the key was pressed
     static bool IsUp(KeyCode key);
     static bool anyKey();      // whether any key, mouse button or finger is held
-    static bool anyKeyDown();  // whether any was pressed in this frame
+    static bool anyKeyDown();  // whether any key, mouse button or finger was pressed in this frame
     // Fired for each key event, including repeats, before the components are updated.
     static Signal<void(const KeyEvent& event)> keyEvents;
     static const std::vector<KeyEvent>& keys();  // the key events of this frame

@@ -27,7 +27,7 @@ struct InputEvent {
     Kind kind = None;
     int64_t id = 0;       // key code, mouse button (0 is the left one) or finger
     Vec2 position;        // of the pointer or finger; for the wheel, how far it turned
-    std::string text{};   // typed, or being composed
+    std::string text{};   // the text that was typed or is being composed
     bool repeat = false;  // repeated while the key is held
 
     // Converts a system event. For `pixelRatio`, see Window.

@@ -1,4 +1,5 @@
-// Keys and mouse buttons. Stored key bindings contain these numbers, files the names.
+// Keys and mouse buttons. Stored key bindings contain the numbers of these keys; files that people edit contain their
+// names.
 #pragma once
 
 #include "engine/Common.h"

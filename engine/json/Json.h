@@ -5,7 +5,8 @@
 //     ReadMember(settings.as_object(), "volume", volume);   // keeps 50 if there is no such member
 //     std::string text = WriteJson(settings, JsonStyle::Indented);
 //
-// Numbers without fraction and exponent are 64-bit integers, all others are doubles, for reading and writing.
+// Numbers without fraction and exponent are read as 64-bit integers, all others as doubles. Doubles are written so that
+// they are read as doubles again.
 #pragma once
 
 #include <boost/json/value.hpp>

@@ -6,7 +6,7 @@ namespace engine::script {
 
 static int Run(lua_State* state) {
     auto* held = As<HeldFunction>(state, lua_upvalueindex(1));
-    const std::shared_ptr<void> function = held->function;  // the call may release it
+    const std::shared_ptr<void> function = held->function;  // keeps the function alive, even if the call releases it
     return held->run(state, function.get());
 }
 

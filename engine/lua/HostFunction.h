@@ -23,7 +23,7 @@ struct Argument {
 
     Held value;
     Argument(lua_State* state, int index) : value(Take(state, index)) {}
-    // Numbers are read inline, which is fast. Everything else is compiled only once.
+    // Code that reads numbers is inlined, for speed. For other types, one shared function keeps the program small.
     static Held Take(lua_State* state, int index) {
         if constexpr (std::is_arithmetic_v<Held> || isOut)
             return TakeNow(state, index);

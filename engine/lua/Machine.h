@@ -92,7 +92,8 @@ void Room(lua_State* state, int values);
 extern const uint64_t secret;
 template <class T>
 T* As(lua_State* state, int index) {
-    auto* data = static_cast<T*>(lua_touserdata(state, index));  // light userdata has no length
+    // light userdata is rejected below, since its length is 0
+    auto* data = static_cast<T*>(lua_touserdata(state, index));
     return data && lua_objlen(state, index) == sizeof(T) && data->mark == secret + T::kind ? data : nullptr;
 }
 

@@ -26,8 +26,8 @@ bool HasObjectForArgument(lua_State* state, const BoundOperation& operation, con
            FitsBetterWithoutFirst(state, operation);
 }
 
-// Returns whether the object on the stack is an argument that can't be removed: the operation takes an object first,
-// and the next value isn't one. So `door:Open(90, 1)` fails if Open takes only one more value.
+// Returns whether the object in `door:Open(90, 1)` is needed as the first argument: the operation takes an object
+// first, and the value after it isn't one. The call then fails if Open takes only one more value.
 bool NeedsItsObject(lua_State* state, const BoundOperation& operation, const Type& owner) {
     return TakesObjectFirst(operation, owner) && !lua_isnoneornil(state, 2) && !HasOwnObject(state, owner, 2);
 }

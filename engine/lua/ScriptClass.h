@@ -32,7 +32,7 @@ struct BoundOperation {
     std::string fullName;  // for error texts
     int (*run)(lua_State* state, const BoundOperation& operation) = nullptr;
     std::array<char, 16> function{};
-    std::vector<Kind> takes;        // without `self` and out parameters
+    std::vector<Kind> takes;        // the types that scripts pass, without `self` and out parameters
     std::vector<size_t> givenBack;  // indices of the out parameters among all parameters
     Variant::List defaults;
     bool isMember = false;

@@ -42,9 +42,9 @@ static void Watch(lua_State* state, std::initializer_list<const char*> functions
     }
 }
 
-// Watches all of Lua's own C functions that call scripts, for example to compare the elements of a list. The JIT
-// compiler handles the others, and what they call stays on Lua's stack. C++ functions are watched where they call
-// scripts (ScriptCall.cpp).
+// Watches those of Lua's own C functions that call scripts, for example to compare the elements of a list. Functions
+// that the JIT compiler handles needn't be watched, since scripts that they call use only Lua's stack. C++ functions
+// are watched where they call scripts (ScriptCall.cpp).
 static void WatchLibraries(lua_State* state) {
     lua_pushvalue(state, LUA_GLOBALSINDEX);
     Watch(state, {"print", "load", "collectgarbage"});

@@ -154,7 +154,7 @@ static int Count(lua_State* state) {
     lua_pushnumber(state, double(live.live->count(live.held)));
     return 1;
 }
-// For `pairs`: returns the keys of a map, and nothing for a list.
+// Returns to `pairs` a table with the keys of a map, or nothing for a list.
 static int Keys(lua_State* state) {
     HeldLive& live = Live(state, 1);
     if (!live.live->isMap) return 0;

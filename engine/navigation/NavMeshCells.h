@@ -1,5 +1,5 @@
-// The cells of a stored mesh by their place on the map, over all of its tiles and levels, and the connected parts that
-// they form: one can walk from any cell of a part to any other, but not from part to part. Part 1 is the largest.
+// Finds the cells of a stored navigation mesh by their position, and the connected parts that they form: a path leads
+// from any cell of a part to any other cell of it, but never to another part. Part 1 is the largest.
 #pragma once
 
 #include "engine/navigation/NavMeshData.h"

@@ -86,7 +86,7 @@ Place On(WalkMesh& mesh, const Vec3& point, const float* reach, const dtQueryFil
     return polygon ? Place{&mesh, polygon, found, Distance(found, point)} : Place{};
 }
 
-// Finds the point on whichever mesh is nearest.
+// Finds the nearest point on any of the meshes.
 Place FindPlace(const Vec3& point, const dtQueryFilter& filter) {
     Settle();
     Place best;

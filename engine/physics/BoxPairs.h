@@ -28,8 +28,9 @@ public:
         const Float4 toLowB = (lowB - origin_) * inverse_, toHighB = (highB - origin_) * inverse_;
         const Float4 firstA = toHighA < toLowA ? toHighA : toLowA, lastA = toHighA < toLowA ? toLowA : toHighA;
         const Float4 firstB = toHighB < toLowB ? toHighB : toLowB, lastB = toHighB < toLowB ? toLowB : toHighB;
-        // x, y and z each hold four values for their axis: where the ray enters box A and box B, and, negated, where it
-        // leaves them. For all four, the result is the greatest value of the three axes.
+        // x, y and z each hold the distances for one axis: where the ray enters box A and box B, then, negated, where
+        // it leaves them. The ray is inside a box only where it is inside on all axes, so the greatest of the three
+        // values counts.
         const Float4 xyFirst = __builtin_shufflevector(firstA, firstB, 0, 4, 1, 5);
         const Float4 xyLast = -__builtin_shufflevector(lastA, lastB, 0, 4, 1, 5);
         const Float4 x = __builtin_shufflevector(xyFirst, xyLast, 0, 1, 4, 5);

@@ -38,11 +38,12 @@ int DetectFrequency() {
     return kilohertz / 1000;
 }
 
-// Returns the device's model, or an empty text if it is unknown. Desktops state it in the first file, boards and phones
-// in the second.
+// Returns the device's model, or an empty text if it is unknown. Desktops state it in their DMI data, boards and phones
+// in the device tree.
 std::string DetectModel() {
     const std::string product = ReadLine("/sys/class/dmi/id/product_name");
-    return product.empty() ? ReadLine("/proc/device-tree/model").c_str() : product;  // the second ends with a zero byte
+    // the device tree's text ends with a zero byte
+    return product.empty() ? ReadLine("/proc/device-tree/model").c_str() : product;
 }
 
 // Reads the state of the device's own battery, not that of a mouse.

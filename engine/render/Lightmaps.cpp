@@ -60,8 +60,8 @@ static void ShiftRenderers(const Scene& scene, int first) {
         });
 }
 
-// The scene's renderers only use as many lightmaps as the scene was loaded with. Additional ones are stored only if no
-// other scene's lightmaps follow in the list.
+// Replaces the scene's lightmaps. If there are more than the scene was loaded with, the additional ones are dropped
+// when another scene's lightmaps follow in the list; the scene's renderers don't use them anyway.
 void Lightmaps::Set(const std::vector<Lightmap>& lightmaps, const Scene& scene) {
     const size_t first = FirstPlaceOf(scene);
     if (first == places().size()) {

@@ -37,7 +37,7 @@ public:
     static void SetLevel(int level);
     // The values that apply now. Each may be changed.
     static QualityLevel& current();
-    // Sets how many bones may move a vertex when the level is selected.
+    // Sets how many bones may move a vertex at a quality level.
     static void SetBones(int level, SkinQuality bones);
 };
 

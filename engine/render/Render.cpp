@@ -233,8 +233,8 @@ static int ScreenSamples() {
 RenderTexture& Render::screen() {
     Strong<RenderTexture>& screen = state().screen;
     const int samples = ScreenSamples();
-    // Between two frames, the texture still holds the last image, which might be impossible to draw again: its cameras
-    // may be gone.
+    // Between two frames, the texture isn't replaced: it holds the last image, which couldn't be drawn again if its
+    // cameras are gone.
     if (!screen || (state().inFrame && screen->samples() != samples)) {
         screen = MakeAsset<RenderTexture>(screenWidth(), screenHeight(), 24, PixelFormat::Rgba8, samples);
         screen->SetName("screen");

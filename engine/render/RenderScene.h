@@ -41,7 +41,7 @@ private:
     void Follow(Renderer& renderer, const Transform& transform);
     void Unfollow(Renderer& renderer);
     void Rebuild(Renderer& renderer);
-    // For renderers that cameras draw only in part: with less detail, or without blocks that are out of view. See
+    // Returns whether cameras may draw only a part of this renderer: a simpler mesh, or only the blocks in view. See
     // WhatCamerasNeed.cpp.
     static bool IsLeftOutInPart(Renderer& renderer);
     void LeaveOut(Renderer& renderer, const Row& row, const Camera& camera) const;

@@ -20,7 +20,8 @@ void AdvanceText::Play(const AdvanceTipInfo& info) {
     if (_isComplete) return;
     _canvasGroup->SetAlpha(1);
     Tween goes = InterfaceTweens::Fade(*_canvasGroup, _fade3Val, _tweenerTime3);
-    // The callback belongs to this tween, which ends silently if the object is destroyed. The sequence would still run.
+    // Set on this tween, not on the sequence: if the object is destroyed, this tween ends without calling back, but the
+    // sequence would still call the destroyed object.
     goes.OnComplete([this] { _isComplete = true; });
     const auto scale = [&](float to, float time) { return Tweens::Scale(moving, Vec3::one * to, time); };
     animation_ = Tweens::NewSequence()

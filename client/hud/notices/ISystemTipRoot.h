@@ -1,5 +1,5 @@
-// The common interface of notices, for their two sources: SystemMsgTip, and the chat, which passes on the server's
-// messages.
+// Base classes of the components that show notices. SystemMsgTip passes its notices to them, and the chat passes on the
+// server's messages.
 #pragma once
 
 #include "client/frame/contracts/ChatSystemMessageReceiver.h"

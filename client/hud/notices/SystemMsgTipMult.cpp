@@ -5,7 +5,7 @@
 
 namespace client {
 
-// ---- one group
+// ---- one group of lines
 
 void TipMult::TextReset(float lineHeight) {
     height = lineHeight;
@@ -65,7 +65,7 @@ void TipMult::FadeOut(float time) {
     isFading = false;
 }
 
-// ---- all groups
+// ---- all groups of lines
 
 void SystemMsgTipMult::AddTip(const std::string& msg, bool) {
     if (limitCount >= 0 && int(_msgCache.size()) > limitCount) _msgCache.pop_front();

@@ -64,7 +64,7 @@ void SystemWarnTip::UpdateAddTip() {
     ReadAddTip(next, false);
 }
 
-// ---- variants
+// ---- the derived classes
 
 void FixedNoticePanel::AddTip(const std::string& msg, bool) {
     RemoveDead(_tipTexts);

@@ -26,7 +26,7 @@ void HUDComponent::Awake() {
         try {
             TakePart(transforms[i], int(i));
         } catch (const std::exception& e) {
-            LogException(e, name());  // the other parts still work
+            LogException(e, name());  // the display works without the faulty part
         }
     }
     const HUD_ComponentInfo* text = Find("name");

@@ -56,7 +56,7 @@ void HUD3DComponent::FindParts() {
             if (!components.emplace(entry.name, &entry).second)
                 throw DuplicateKey(fmt::format("there are two parts \"{}\"", entry.name));
         } catch (const std::exception& e) {
-            LogException(e, name());  // the other parts still work
+            LogException(e, name());  // the display works without the faulty part
         }
     }
     HideAll();
@@ -194,7 +194,7 @@ void HUD3DComponent::UpdateText() {
     if (left <= 0) delayTime.reset();
 }
 
-// ---- the borrowed display on the screen
+// ---- the display on the screen, borrowed for speech bubbles and missing parts
 
 void HUD3DComponent::Create2DHUD() {
     if (m_Hud2D || !m_Target) return;

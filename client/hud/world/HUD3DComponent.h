@@ -152,7 +152,7 @@ private:
     std::unordered_map<std::string, HUD3D_ComponentInfo*> components;  // by name; faulty parts are left out
     IHUDComponentTarget* m_Target = nullptr;
     Ref<Object> m_TargetObject;  // m_Target as an engine object, if it is one: tells when the target was destroyed
-    Ref<HUDComponent> m_Hud2D;   // the borrowed display on the screen
+    Ref<HUDComponent> m_Hud2D;   // the borrowed display on the screen, for speech bubbles; null until it is needed
     bool m_IsFrustumCulled = true, m_IsUpdateOK = true, m_LayoutDirty = true, m_HasAddListener = false;
     bool hasParts_ = false;
     float m_Alpha = -1;               // the parts' present alpha; -1: not set yet

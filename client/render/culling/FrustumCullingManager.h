@@ -17,7 +17,7 @@ namespace client {
 struct FrustumCullingStruct {
     engine::Bounds Bounds;
     int64_t Handle = 0;
-    std::optional<std::vector<float>> LODLevel;  // distances, ascending; if empty, QueryLOD throws for this object
+    std::optional<std::vector<float>> LODLevel;  // ascending distances; if not set, QueryLOD throws for this object
     std::function<void(bool seen)> EnableMethod;
 };
 

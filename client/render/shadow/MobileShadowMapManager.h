@@ -10,7 +10,8 @@ namespace client {
 
 class MobileShadowLight : public Component {
 public:
-    LightShadows m_LightShadows = LightShadows::Soft;                 // the kind of shadows while switched on
+    // the kind of shadows that the light casts while its shadows are on
+    LightShadows m_LightShadows = LightShadows::Soft;
     static std::vector<Ref<MobileShadowLight>>& mobileShadowLight();  // in the order in which they were enabled
 
     void Cast(bool shadows);

@@ -53,7 +53,7 @@ struct R4OMapOptimizationOptionUtils {
     static bool IsDontGroupWithPrefab(const Component& component);
 };
 
-// Excludes the objects below it from the groups of equal templates.
+// Tells the tools that prepare maps not to group the objects below it with other copies of their template.
 MARKER(R4OIgnorePrefabGroup)
 
 // Like R4OMapOptimizationOption, for objects that level designers add to a map.
