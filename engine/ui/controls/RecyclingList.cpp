@@ -150,7 +150,7 @@ void RecyclingList::ShowVisible(bool anew) {
     switching_ = false;
     for (const Notice& each : all.gone) TellVisibility(each);
     for (const Notice& each : all.come) TellVisibility(each);
-    if (wasReloaded && !anew) allCellViewsRefreshed.Fire();  // in the other cases, the caller fires the event
+    if (wasReloaded && !anew) allCellViewsRefreshed.Fire();  // if `anew` is set, the caller fires the event
     if (all.failure) std::rethrow_exception(all.failure);
 }
 
