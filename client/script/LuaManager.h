@@ -18,7 +18,7 @@ namespace client {
 class ILuaReference {
 public:
     virtual void AttachLuaReference(ScriptState& state) = 0;
-    // May be called twice.
+    // Releases the references. May be called twice.
     virtual void DestroyLuaReference() = 0;
 
 protected:

@@ -52,7 +52,7 @@ public:
     DirectorClock clock = DirectorClock::Game;
 
     CutScene* asset() const { return asset_.get(); }
-    void SetAsset(Strong<CutScene> asset);  // stops the current one
+    void SetAsset(Strong<CutScene> asset);  // stops the cut-scene that is playing
 
     double time() const { return time_; }
     // Moves the cut-scene to this time, from which the next frame goes on. Before a play, sets where the play begins.

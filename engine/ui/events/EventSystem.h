@@ -80,7 +80,7 @@ private:
 class GraphicRaycaster : public Component {
 public:
     void Raycast(const Vec2& position, std::vector<RaycastResult>& results) const;
-    static const std::vector<GraphicRaycaster*>& all();  // all enabled ones
+    static const std::vector<GraphicRaycaster*>& all();  // all enabled raycasters
     void OnEnable() override;
     void OnDisable() override;
     BOOST_DESCRIBE_CLASS(GraphicRaycaster, (Component), (), (), ())
