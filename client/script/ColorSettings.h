@@ -12,7 +12,7 @@ class ColorSettings : public Singleton<ColorSettings> {
 public:
     static constexpr const char* cColorFMT = "<color={0}>{1}</color>";
     struct ColorAlias {
-        std::string color_code;  // in the configuration's notation
+        std::string color_code;  // as the configuration writes it, such as "#ff8800ff"
         Color color;
     };
 

@@ -20,8 +20,8 @@ uint64_t ParseHex(const std::string& text) {
     return bits;
 }
 
-// Shifts the bits above the field out to the left, then the field down to bit 0. For signed types, this extends the
-// sign.
+// Returns a bit field of a hexadecimal number; a signed `Int` extends the sign. Shifts out the bits above the field,
+// then shifts the field down to bit 0.
 template <class Int>
 Int FieldOf(const std::string& text, int index, int stept) {
     return ShiftRight(ShiftLeft(Int(ParseHex(text)), WrapSub(64, WrapMul(index, stept))), WrapSub(64, stept));

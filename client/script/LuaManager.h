@@ -18,7 +18,7 @@ namespace client {
 class ILuaReference {
 public:
     virtual void AttachLuaReference(ScriptState& state) = 0;
-    // May be called twice.
+    // Releases the references. May be called twice.
     virtual void DestroyLuaReference() = 0;
 
 protected:
@@ -29,10 +29,13 @@ class LuaManager : public Component {
 public:
     static constexpr size_t Max_DataProp_CacheSize = 8;
 
-    static inline bool dumpStack = true;  // set by "log.dumpStack"
+    // whether to log values that were left on the Lua stack; configuration key "log.dumpStack"
+    static inline bool dumpStack = true;
     static inline bool lua_from_bundle = true;
-    static inline bool enableLuaLooper = true;     // call the scripts' per-frame functions
-    static inline bool enableStepCollect = false;  // set by "option.LuaConst.enableStepCollect"
+    static inline bool enableLuaLooper = true;  // whether to call the scripts' per-frame functions
+    // whether to collect some of the scripts' garbage in each frame; configuration key
+    // "option.LuaConst.enableStepCollect"
+    static inline bool enableStepCollect = false;
     // If set, it is called instead of the entry module and "Main".
     static inline std::function<void()> loadEntryScript;
 

@@ -21,7 +21,7 @@ public:
                                onPerformanceLevelChange, Max)
 
     static inline bool s_IsLuaReady = false;
-    // Called by PerformanceInterface.
+    // Notifies the chosen Lua table of the frame rate. Called by PerformanceInterface.
     static inline std::function<void(float fps)> OnPerformanceLevelChanged;
 
     void AttachLuaReference(ScriptState& state) override { m_LuaState = &state; }

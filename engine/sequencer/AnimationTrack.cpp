@@ -43,7 +43,7 @@ public:
         }
         Transform* root = PartOf<Transform>(bound);
         if (!root || (shown.empty() && ended.empty())) return;
-        Ref<Transform> before;  // the object that the track has animated until now, if it changes
+        Ref<Transform> before;  // the track's previous object, if it is now bound to another one
         if (root_.get() != root) {
             pose_.emplace().Begin(*root);
             before = std::exchange(root_, root);

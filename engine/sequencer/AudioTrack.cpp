@@ -62,7 +62,7 @@ private:
         voice_->mute = source_ && source_->mute;
         voice_->groupMute = source_ && source_->groupMute;
     }
-    // Sounds play in real time, while the cut-scene may run at another speed.
+    // Returns how fast the cut-scene's time runs compared with real time, in which sounds play.
     static float PaceOf(const CutSceneFrame& frame) {
         const float passed = Time::unscaledDelta();
         return frame.played && !frame.first && passed > 0 ? float(frame.step) / passed : 1;

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// Adds each track only once: tracks of other files may lead back to themselves.
+// Appends the tracks and all tracks below them, each only once, since tracks of different files may contain each other.
 static void Collect(const std::vector<Strong<CutSceneTrack>>& tracks, bool playedOnly,
                     std::vector<CutSceneTrack*>& all) {
     for (const Strong<CutSceneTrack>& track : tracks) {

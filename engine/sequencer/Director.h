@@ -52,7 +52,7 @@ public:
     DirectorClock clock = DirectorClock::Game;
 
     CutScene* asset() const { return asset_.get(); }
-    void SetAsset(Strong<CutScene> asset);  // stops the current one
+    void SetAsset(Strong<CutScene> asset);  // stops the cut-scene that is playing
 
     double time() const { return time_; }
     // Moves the cut-scene to this time, from which the next frame goes on. Before a play, sets where the play begins.
@@ -100,8 +100,9 @@ private:
     std::shared_ptr<CutSceneGraph> graph_;  // null unless it plays or is paused
     double time_ = 0;
     bool paused_ = false, leaving_ = false, evaluating_ = false, looped_ = false, ending_ = false, replays_ = false;
-    std::unordered_map<int, Variant> bound_;                     // by the track's instance id
-    std::set<std::tuple<uint64_t, int, std::string>> followed_;  // variables, track, name of the variable
+    std::unordered_map<int, Variant> bound_;  // by the track's instance id
+    // watched variables: id of the CutSceneVariables, id of the track, name
+    std::set<std::tuple<uint64_t, int, std::string>> followed_;
 };
 
 // A field of a clip that names an object of the scene. The name is looked up in the director's `references` at each

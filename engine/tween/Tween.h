@@ -48,7 +48,7 @@ public:
     bool isPlaying() const;
     bool isComplete() const;
     bool isInitialized() const;                                  // start values were read
-    bool isDone() const { return !isActive() || isComplete(); }  // lets sequences wait for the tween
+    bool isDone() const { return !isActive() || isComplete(); }  // lets coroutines wait for the tween by co_await
     float duration(bool withLoops = true) const;                 // infinity for endless loops
     float elapsed(bool withLoops = true) const;
     float share() const;             // the elapsed share of all loops, or of the current one if they are endless

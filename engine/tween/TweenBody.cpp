@@ -92,7 +92,7 @@ bool TweenBody::ApplyChildren(double to, bool callbacks) {
             const Tween tween = child.tween;
             try {
                 body->Seek(own, callbacks);
-            } catch (const std::exception& e) {  // the other children go on
+            } catch (const std::exception& e) {  // ends only this child, the others go on
                 LogException(e, "a tween");
                 tween.Kill();
             }

@@ -85,7 +85,7 @@ struct TweenPool {
     std::vector<std::vector<TweenBody::Child>> spareChildren;
     std::vector<std::shared_ptr<TweenPath>> ways;
     std::shared_ptr<TweenPath> SpareWay();
-    std::vector<Vec3> points;  // used while a path is built
+    std::vector<Vec3> points;  // temporary list for building a path, kept to reuse its memory
     // Returns the bodies of ended tweens to the pool. Called after the step, since their callbacks may run until then.
     void TakeBackEnded();
     static TweenPool& Shared();

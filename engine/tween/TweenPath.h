@@ -23,10 +23,10 @@ public:
     void Lay(PathType type, std::span<const Vec3> points);  // replaces the path
 
     float length() const { return lengths_.back(); }
-    // Returns the point at this share of the path's length. 0 to 1 is the whole path; beyond that, the same path begins
-    // again at the end.
+    // Returns the point at this share of the path's length: 0 is the start, 1 the end. Outside of this range,
+    // repetitions of the path continue it at both ends.
     Vec3 PointAt(float share) const;
-    float ShareAt(int waypoint) const;  // 0 is the start
+    float ShareAt(int waypoint) const;  // returns the share of the length at that point; waypoint 0 is the start
     // Returns points for drawing the path, with `stepsPerLeg` of them for each leg.
     std::vector<Vec3> Points(int stepsPerLeg) const;
 

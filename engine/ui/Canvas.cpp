@@ -110,7 +110,7 @@ void Canvas::FitScreen() {
     Quat turn;
     float unitsPerPixel = 1;
     if (kind_ == CanvasKind::Camera) {
-        // Until the camera is set, the canvas is placed as if there were a default one.
+        // Without a camera, the canvas is placed as if its camera had the default settings.
         const Camera* through = camera_.get();
         const float height = !through ? 10
                              : through->orthographic

@@ -509,8 +509,8 @@ void CanvasPicture::Refresh(Graphic& graphic) {
     SheetOf(note).Write(graphic, note);
     if (note.block >= 0) blocks_[size_t(note.block)].isPlaced = blocks_[size_t(note.block)].isFaded = false;
     if (!placesMatter()) return;
-    // A graphic that only changes stays in about the same place. The union soon covers everything that it will ever
-    // cover, which saves further checks.
+    // A graphic that keeps changing usually stays in about the same place. Its `reach` is therefore enlarged instead of
+    // replaced: soon it contains all these places, and no further checks are needed.
     const Rect reach = ReachOf(note);
     if (!Contains(note.reach, reach)) Stray(size_t(graphic.place_.index), Union(note.reach, reach));
 }

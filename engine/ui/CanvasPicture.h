@@ -22,7 +22,7 @@ class RectTransform;
 class CanvasPicture {
 public:
     void NoteStructure() { structureDirty_ = true; }
-    void NoteClips() { clipsDirty_ = true; }  // to be called when a mask has moved or changed its size
+    void NoteClips() { clipsDirty_ = true; }  // reports that a mask has moved or changed its size
     // Update a graphic that has a new mesh, has moved, or is faded by the groups above it.
     void Refresh(Graphic& graphic);
     void Move(Graphic& graphic);

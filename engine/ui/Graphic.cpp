@@ -100,7 +100,7 @@ void Graphic::Rebuild() {
     verticesDirty_ = false;
     OnPopulateMesh(mesh_);
     const auto& components = sceneObject().components();
-    if (components.size() <= 2) return;  // there are no effects besides the transform and this graphic
+    if (components.size() <= 2) return;  // only the transform and this graphic, so there are no mesh effects
     for (size_t i = 0; i < components.size(); ++i)
         if (auto* effect = dynamic_cast<MeshEffect*>(components[i].get())) effect->ModifyMesh(mesh_);
 }

@@ -71,7 +71,7 @@ private:
     VertexHelper mesh_;
     bool verticesDirty_ = false, materialDirty_ = false;
 
-    // Maintained by CanvasPicture.
+    // The graphic's state within its canvas. Maintained by CanvasPicture.
     struct Place {
         Canvas* canvas = nullptr;
         int index = -1;

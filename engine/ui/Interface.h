@@ -27,7 +27,7 @@ public:
     static void Add(Canvas& canvas);
     static void Remove(Canvas& canvas);
     static void NoteDirty(Graphic& graphic);
-    static void NoteFade(Transform& top);           // to be called when the CanvasGroup of `top` has another alpha
+    static void NoteFade(Transform& top);           // reports that the CanvasGroup of `top` has another alpha
     static const std::vector<Canvas*>& canvases();  // all enabled canvases
     static int64_t meshesBuilt();                   // number of meshes built since the program's start
 

@@ -22,7 +22,7 @@ public:
     BOOST_DESCRIBE_CLASS(MeshEffect, (Component), (), (), ())
 
 protected:
-    void Redraw();  // to be called after a change of the effect's own settings
+    void Redraw();  // rebuilds the graphic; to be called after a change of the effect's own settings
 };
 
 }  // namespace engine

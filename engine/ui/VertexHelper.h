@@ -52,7 +52,7 @@ public:
     };
     Quads ResizeQuads(int count);
 
-    // The finished mesh, as the canvas reads it. `extras` is empty if all vertices have the default values.
+    // Additional values of a vertex. `extras()` is empty if all vertices have these default values.
     struct Extra {
         Vec3 normal{0, 0, -1};
         Vec4 tangent{1, 0, 0, -1};

@@ -61,7 +61,7 @@ private:
                                                      // known yet
 };
 
-// Sits on the mirrored camera. A reflection probe may provide its sky.
+// Sits on the mirrored camera. If a reflection probe is set, the camera's sky shows the probe's picture.
 class R4OGlassPlaneReflectionCamera : public Component {
 public:
     Ref<ReflectionProbe> m_ReflectionProbe;

@@ -30,7 +30,8 @@ std::shared_ptr<LiveSceneObj> SceneObjectLayer::FindSceneObj(const std::string& 
     return nullptr;
 }
 
-// Hides the effects that triggers control. Effects without an activation radius are left to their own rectangles.
+// Hides the effects that triggers control, except those without an activation radius: only their trigger rectangles
+// hide them.
 void SceneObjectLayer::HideAllTriggeredEffects() {
     for (const std::shared_ptr<LiveSceneObj>& object : m_AllObjects)
         if (IsLeftToTriggers(id_, object->config()) && object->config().activeBoundRadius > 0) object->OnLeaveBound();

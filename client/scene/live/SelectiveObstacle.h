@@ -21,7 +21,7 @@ public:
         if (mObstacle) mObstacle->SetEnabled(value);
     }
 
-    // Open until MapObstacles closes it.
+    // Opens the gate. MapObstacles closes it if necessary.
     void Awake() override {
         mObstacle = GetComponent<NavMeshObstacle>();
         SetActive(false);

@@ -11,7 +11,7 @@ std::vector<LoadItemInfo> MapLoadProgress::UsualStages() {
     using enum LoadProgressStage;
     constexpr struct {
         LoadProgressStage stage;
-        float percent, seconds;  // measured on a phone
+        float percent, seconds;  // progress at the end of the stage, and its duration as measured on a phone
     } stages[] = {{LoadConfig, 3, 0.2f},     {LoadSceneAssetBundle, 20, 2}, {LoadScene, 60, 3},
                   {LoadMapObject, 66, 0.3f}, {LoadEffect, 72, 0.3f},        {LoadTriggers, 76, 0.2f},
                   {LoadSounds, 80, 0.2f},    {InitR4OSettings, 95, 1.5f},   {AfterLoadGC, 100, 0.5f}};

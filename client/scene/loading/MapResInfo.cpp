@@ -79,7 +79,8 @@ Sequence MapResInfo::LoadChildMap() {
     }
 }
 
-// Searches only the child scene, because the map's own object has the same name.
+// Stores the object "ThisMapOnly" of the child scene. Searches only that scene, because others may have such an object,
+// too.
 void MapResInfo::TakeThisMapOnly(const std::string& childScene) {
     const Scene* child = Scenes::Find(childScene);
     for (SceneObject* root : child ? child->roots() : std::vector<SceneObject*>())

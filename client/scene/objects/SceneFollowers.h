@@ -20,7 +20,9 @@ public:
     void OnDisable() override { m_EnableUpdate = false; }
 
     BOOST_DESCRIBE_CLASS(GroundDetection, (Component), (detectMode, offset, m_EnableUpdate), (), ())
-    bool m_EnableUpdate = true;  // false once the component has been disabled; it then stays at its position
+    // Set to false when the component is disabled. The object then stays at its position, even if the component is
+    // enabled again.
+    bool m_EnableUpdate = true;
 
 private:
     // The local position that this component has set last, and the horizontal part of `offset` that it includes.

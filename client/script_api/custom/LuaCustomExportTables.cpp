@@ -71,7 +71,7 @@ template <class Entity>
 static void StoreAll(ScriptTable& table, const EntityAttribute& record, const std::vector<int>& keys, Entity entity,
                      int& current) {
     const AttributeTypes* types = record.typelookup();
-    if (!types)  // a record created by scripts
+    if (!types)  // records that scripts have created don't know their types
         types = &AttributeListeners::TypesOf(dynamic_cast<const actor_attr*>(&record) ? "actor" : "monster");
     for (int key : keys) {
         current = key;

@@ -43,7 +43,7 @@ public:
                          (), ())
 
 private:
-    static inline std::set<int> withAttributeList_;  // entity types
+    static inline std::set<int> withAttributeList_;  // entity types for which scripts have chosen attributes
 };
 
 }  // namespace client

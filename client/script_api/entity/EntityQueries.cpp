@@ -56,7 +56,8 @@ ScriptTable EntityQueries::GetEntityAttr(int64_t handle, int retKey, bool withTr
 ScriptTable EntityQueries::CollideClosestEntity(int64_t handle, int retKey, int typo, bool withTransform,
                                                 bool checkSelectable, float sqrDistance, float& distance) {
     const std::vector<int>& layout = Layout(retKey);
-    const int wanted = checkSelectable ? typo : 0;  // without checkSelectable nothing is found
+    // nothing matches a mask of 0: without checkSelectable, no entity is found
+    const int wanted = checkSelectable ? typo : 0;
     Creature* found = TheEntityWorld().CollideClosestEntity(handle, wanted, sqrDistance, true, distance);
     if (!found) return {};
     return EntityToLuaTable(*found, layout, withTransform);

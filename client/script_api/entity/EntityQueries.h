@@ -18,7 +18,8 @@ public:
 
     // Returns an entity as a table, or nil if there is no such entity.
     static ScriptTable GetEntityAttr(int64_t handle, int retKey, bool withTransform);
-    // `distance` is squared, like `sqrDistance`.
+    // Returns the selectable entity that is closest to the entity `handle`, or nil. `sqrDistance` limits the search;
+    // `distance` is set to the squared distance.
     static ScriptTable CollideClosestEntity(int64_t handle, int retKey, int typo, bool withTransform,
                                             bool checkSelectable, float sqrDistance, float& distance);
     // Returns all selectable entities of these kinds whose abnormal conditions match. Returns an empty list unless both

@@ -55,7 +55,7 @@ public:
                                      int sortOrder, int layer);
 
     // ---- effects that are playing
-    static void SleepEffect(int id, bool DetachOnRemove);  // fades out
+    static void SleepEffect(int id, bool DetachOnRemove);  // fades the effect out
     static void StopEffect(int id);
     static void StopAllEffect();
     static void StopEffectByMark(const std::string& mark);

@@ -62,7 +62,7 @@ void GameDevices::AddScreenSaverModeSet(int time) {
     if (!root) return;
     auto& saver = root->sceneObject().GetOrAddComponent<ScreenSaverModeSet>();
     saver.myTime = time;
-    saver.Start();  // restarts it even if it was disabled
+    saver.Start();  // sets the remaining time and switches the screen saver on again if scripts have switched it off
 }
 void GameDevices::SetBackgroundLoadingPriority(int level) {
     Application::backgroundLoadingPriority = LoadingPriority(level);

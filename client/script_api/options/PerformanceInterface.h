@@ -41,7 +41,8 @@ public:
     void BeforeDoneLoading();
     void PrintSelf(std::string& text) const;
 
-    // ---- limits per frame; without a tier, those of the settings that this component replaced
+    // ---- limits per frame: those of the current tier or, without one, of the settings that were used before this
+    // component
     int loadAssetMaxCount() const override;
     int poolInstantiateMaxCount() const override;
     int poolInstantiateMaxTime() const override;

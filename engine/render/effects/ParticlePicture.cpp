@@ -32,7 +32,8 @@ Rect ParticleSystem::PictureAt(float age) const {
     return {float(picture % columns) * width, 1 - float(picture / columns + 1) * height, width, height};
 }
 
-// Adds the indices for squares of two triangles each. Existing indices stay valid, whatever the count.
+// Resizes the list to the indices of `count` squares, each of two triangles. The indices of a square never change, so
+// only those of new squares are written.
 static void FillSquares(std::vector<int>& indices, size_t count) {
     size_t known = indices.size() / 6;
     indices.resize(count * 6);

@@ -150,7 +150,7 @@ void RecyclingList::ShowVisible(bool anew) {
     switching_ = false;
     for (const Notice& each : all.gone) TellVisibility(each);
     for (const Notice& each : all.come) TellVisibility(each);
-    if (wasReloaded && !anew) allCellViewsRefreshed.Fire();  // in the other cases, the caller fires the event
+    if (wasReloaded && !anew) allCellViewsRefreshed.Fire();  // if `anew` is set, the caller fires the event
     if (all.failure) std::rethrow_exception(all.failure);
 }
 
@@ -294,7 +294,7 @@ void RecyclingList::JumpToDataIndex(int dataIndex, float scrollerOffset, float c
         Clamp(start - around * (1 - cellOffset) + (size + around) * cellOffset - scrollerOffset * viewSize(), 0.0f,
               scrollSize());
     scrollRect().StopMovement();
-    if (!activeAndEnabled()) time = 0;  // a disabled list isn't updated
+    if (!activeAndEnabled()) time = 0;  // a disabled list isn't updated, so it must jump immediately
     const std::optional<Jump> ended =
         std::exchange(jump_, Jump{scrollPosition(), target, time, 0, ease, std::move(completed)});
     Complete(ended);

@@ -39,7 +39,7 @@ public:
 class ListSource {
 public:
     virtual int GetNumberOfCells(RecyclingList& list) = 0;
-    virtual float GetCellViewSize(RecyclingList& list, int dataIndex) = 0;  // along the list
+    virtual float GetCellViewSize(RecyclingList& list, int dataIndex) = 0;  // returns the entry's length along the list
     virtual ListCell* GetCellView(RecyclingList& list, int dataIndex, int cellIndex) = 0;
 
 protected:
@@ -80,7 +80,7 @@ public:
     // The distance from the beginning of the list to the beginning of the view.
     float scrollPosition() const;
     void SetScrollPosition(float position);
-    float scrollSize() const;  // the largest position
+    float scrollSize() const;  // the largest scroll position
     int GetCellViewIndexAtPosition(float position) const;
     float GetScrollPositionForDataIndex(int dataIndex) const;
 

@@ -41,7 +41,9 @@ public:
     bool IsInteractable() const;
     void Select();
     bool pressed() const { return pressed_; }
-    void ShowState(bool atOnce = false);  // to be called when the result of IsInteractable may have changed
+    // Updates the graphic for the control's present state. To be called when the result of IsInteractable may have
+    // changed.
+    void ShowState(bool atOnce = false);
 
     void OnPointerDown(PointerEventData& event) override;
     void OnPointerUp(PointerEventData& event) override;

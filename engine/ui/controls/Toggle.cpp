@@ -40,7 +40,7 @@ void ToggleGroup::NoteOn(Toggle& toggle) {
     const Ref<Toggle> stays = isChosen ? chosen_ : Ref<Toggle>(&toggle);
     Add(*stays);
     for (const Ref<Toggle>& each : TogglesOf(*this, members_)) {
-        if (!stays || !stays->isOn()) return;  // a listener has chosen another one
+        if (!stays || !stays->isOn()) return;  // a listener has switched on another toggle
         if (!each || each == stays || !std::exchange(each->isOn_, false)) continue;
         each->ShowTick();
         each->onValueChanged.Fire(false);

@@ -19,7 +19,8 @@ public:
     static EventSystem* current();       // the one that was enabled last, or null
     static constexpr int order = -1000;  // runs before other components
 
-    // Pixels until a movement counts as a drag; at least the distance that is allowed for a tap.
+    // How many pixels a pointer must move to start a drag. Values below the distance that is allowed for a tap have no
+    // effect.
     float pixelDragThreshold = 0;
     bool sendsNavigation = true;  // whether arrow keys, Return and Escape go to the selected object
 
@@ -79,7 +80,7 @@ private:
 class GraphicRaycaster : public Component {
 public:
     void Raycast(const Vec2& position, std::vector<RaycastResult>& results) const;
-    static const std::vector<GraphicRaycaster*>& all();  // all enabled ones
+    static const std::vector<GraphicRaycaster*>& all();  // all enabled raycasters
     void OnEnable() override;
     void OnDisable() override;
     BOOST_DESCRIBE_CLASS(GraphicRaycaster, (Component), (), (), ())

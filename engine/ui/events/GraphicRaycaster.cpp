@@ -17,7 +17,7 @@ Vec2 ScreenPlace::Of(const Vec3& world, const Camera* camera) {
 
 std::optional<Vec3> ScreenPlace::ToWorld(const RectTransform& rect, const Vec2& screen, const Camera* camera) {
     const Ray ray = camera ? camera->ScreenRay(screen) : Ray{{screen.x, screen.y, -1000}, Vec3::forward};
-    // Computed from x and y, since z may be scaled to 0.
+    // The normal is computed from the x and y axes, since the z axis may be scaled to 0.
     const Matrix4& matrix = rect.localToWorld();
     const Vec3 normal = Cross(matrix.Vector(Vec3::right).normalized(), matrix.Vector(Vec3::up).normalized());
     float distance = 0;

@@ -53,7 +53,8 @@ protected:
     // Both return the value that was passed, or the one that the user has changed it to.
     static bool Toggle(bool on, const std::string& text, const Place& place = {});
     static std::string TextField(const std::string& text, const Place& place = {});
-    static void Picture(Texture* texture, const Place& place);  // stretched; null: plain white
+    // draws the texture stretched to the place, or plain white for null
+    static void Picture(Texture* texture, const Place& place);
 
     static void Zoom(float times);  // scales everything that this drawer draws from now on
     static void Space(float pixels);

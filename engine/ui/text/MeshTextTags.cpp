@@ -182,7 +182,8 @@ private:
     const FindGradient& findGradient_;
     const TextStyle base_;
     TextStyle style_;
-    std::array<std::vector<TextStyle>, std::size(kinds)> before_;  // restored by closing tags
+    // for each kind of tag, the styles that closing tags restore
+    std::array<std::vector<TextStyle>, std::size(kinds)> before_;
     std::vector<size_t> openLinks_;
     float indent_ = 0;  // indent of the following lines
 };

@@ -125,7 +125,7 @@ void ReadRichText(std::string_view text, const TextStyle& base, TextLayout& layo
     std::vector<Found> tags;
     FindTags(text, tags);
 
-    std::array<std::vector<TextStyle>, Kinds> before;  // restored by closing tags
+    std::array<std::vector<TextStyle>, Kinds> before;  // for each kind of tag, the styles that closing tags restore
     TextStyle style = base;
     uint16_t index = layout.StyleIndex(style);
     uint32_t source = 0;

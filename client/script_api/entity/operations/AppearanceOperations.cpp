@@ -6,7 +6,7 @@ namespace client {
 namespace {
 
 struct AppearanceOperations : Creature {
-    // Takes effect at once, ahead of the loads that are queued.
+    // Changes a body part immediately, ahead of the changes that are queued.
     static void ChangeBodyComponent(Creature& creature, eBodyParts part, int partID) {
         creature.ChangeBodyPartInternal(part, partID);
     }
