@@ -25,7 +25,7 @@ struct WWWAssetCallbackGroup {
     static inline int downloadRetryDelay = 1;  // seconds
     // after a failed load, forgets the downloaded copy, so that the file is downloaded again
     static inline bool removeLocalFileRecordWhenLoadError = false;
-    static inline float loadErrorWait = 0.2f;  // seconds
+    static inline float loadErrorWait = 0.2f;  // seconds to wait after a bundle couldn't be opened
     static inline bool alwaysLogLoadError = false;
     static inline bool logAssebundleLoadError = true;  // has no effect, but exists as an option
     static inline bool forceAssetBundleLoadFromFileSync = true;
