@@ -58,7 +58,8 @@ public:
     // Fired when a load has finally failed, if manual handling is enabled.
     Signal<void(const std::string& name, int loadErrorResult, int group)> m_ManualErrorLoadHandlingEvent;
     int GetErrorLoadCount() const { return int(m_ManualErrorLoadHandlingEntryList.size()); }
-    LoadErrorResult IsErrorLoad(const std::string& name) const;  // checks the bundle and its dependencies
+    // returns why the bundle or one of its dependencies couldn't be loaded, or NoError
+    LoadErrorResult IsErrorLoad(const std::string& name) const;
     LoadErrorResult IsErrorLoad(int group) const;
     void RetryErrorLoadList();
     void DropErrorLoadList();

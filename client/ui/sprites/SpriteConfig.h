@@ -22,7 +22,7 @@ struct SpriteData {
 
     // Sets the bundle `value` for the sprite `key`.
     void Replace(const std::string& key, const std::string& value);
-    bool Read(RawFile& file);  // returns false if the file has another version
+    bool Read(RawFile& file);  // reads the table; returns false if the file has another version
     void Write(RawFile& file) const;
 };
 
