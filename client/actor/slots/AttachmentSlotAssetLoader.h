@@ -14,7 +14,7 @@ namespace client {
 
 class AttachmentSlotAssetLoader {
 public:
-    // Load synchronously as soon as the bundle is available.
+    // Whether each kind of asset is loaded synchronously as soon as its bundle is available.
     static inline bool modelLoaderSyncLoadFlag = false, meshLoaderSyncLoadFlag = false,
                        materialLoaderSyncLoadFlag = false, animatorLoaderSyncLoadFlag = false;
 

@@ -22,7 +22,7 @@ enum class AssetBundleLoadWaitMode { None = 0, SequenceTime = 1, Max = 2 };
 // Settings for loading bundles. The game's configuration can change each of them by its name.
 struct WWWAssetCallbackGroup {
     static inline int downloadRetryMax = 1;    // retries of the download alone
-    static inline int downloadRetryDelay = 1;  // seconds
+    static inline int downloadRetryDelay = 1;  // seconds before a download is retried
     // after a failed load, forgets the downloaded copy, so that the file is downloaded again
     static inline bool removeLocalFileRecordWhenLoadError = false;
     static inline float loadErrorWait = 0.2f;  // seconds to wait after a bundle couldn't be opened

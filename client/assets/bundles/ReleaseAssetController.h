@@ -89,7 +89,7 @@ private:
 class LowMemoryChecker : public Component {
 public:
     float normalCheckInterval = 60, checkIntervalInClearAfter = 120;
-    float lowMemoryValue = 200;  // MiB
+    float lowMemoryValue = 200;  // MiB of free memory below which memory is released
     int cullCountInPool = -1;    // below 0: also destroys unused pooled copies
     // Before unused copies are destroyed, sets `cullSelfWhenEmpty` for all templates of the named pools, or of all
     // pools if the list is empty; see PoolManager::ForceClearDespawned.

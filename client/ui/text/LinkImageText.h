@@ -60,7 +60,7 @@ public:
         std::string name, val;
         Color color = Color::white;
         std::optional<Gradient> gradient;
-        std::vector<Rect> boxes;  // one per line of text
+        std::vector<Rect> boxes;  // the areas that the link covers, one per line of text
         bool isPlain = false;     // only coloured, not underlined or clickable
     };
     const std::vector<HrefInfo>& links() const { return m_HrefInfos; }

@@ -13,10 +13,10 @@ class ClickZoom : public Component,
                   public EndDragHandler,
                   public ScrollHandler {
 public:
-    // speed: change of the scale per frame; the last one may pass the limits
-    float maxScale = 4, minScale = 1, speed = 0.1f;
-    // The picture grows in frames in which the distance between the fingers grows by more pixels than this, and shrinks
     // speed: change of the scale per frame; the last change may exceed the limits
+    float maxScale = 4, minScale = 1, speed = 0.1f;
+    // The picture grows in frames in which the distance between the fingers grows by more pixels than this. It shrinks
+    // if the distance grows by fewer pixels, or becomes smaller.
     float diffOffset = 0;
     Ref<RectTransform> rectTrans;
     Ref<ScrollRect> scrollRect;
