@@ -60,9 +60,10 @@ public:
     ActionStatus actionStatus() const { return m_ActionStatus; }
     ActionRunner* CurrentActionRunner() const;
 
-    // Called by the runner and by the parent node. Exceptions at the beginning or end of a run are logged, and the
-    // hooks of the other nodes are still called. An exception in a tick ends the run. The result of a tick is ignored
-    // if the run ended or was replaced during that tick.
+    // These functions call the node's hooks (OnAwake, OnStart and so on). They are called by the runner and by the
+    // parent node. Exceptions at the beginning or end of a run are logged, and the hooks of the other nodes are still
+    // called. An exception in a tick ends the run. The result of a tick is ignored if the run ended or was replaced
+    // during that tick.
     void DOAwake(ActionRunner* runner, Ref<Creature> creature);
     ActionStatus DOUpdate() {
         if (m_ActionStatus != ActionStatus::Running) {
@@ -76,7 +77,8 @@ public:
         if (status != m_ActionStatus && m_HasActionStarted) m_ActionStatus = status;
         return status;
     }
-    // Calls `OnEnd`: after the node has succeeded, for the root also after a failure, but not if the run was stopped.
+    // Calls `OnEnd`, unless the run is over. To be called when the node has succeeded; for the root, also when it has
+    // failed.
     void DOEnd();
     void DOComplete();
 

@@ -64,7 +64,7 @@ public:
     Vec3 ReadVector3();
     Vec4 ReadVector4();
     Color ReadColor();
-    // Returns a curve without keys if the file contains none.
+    // Reads a curve. It has no keys if the file contains none.
     AnimationCurve ReadAnimationCurve();
 
 private:

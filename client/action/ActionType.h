@@ -38,7 +38,8 @@ enum class ActionStatus : int32_t { Inactive = 0, Failure = 1, Success = 2, Runn
 enum class eTriggerStage : int32_t { eAwake = 0, eStart = 1, eComplete = 2 };
 BOOST_DESCRIBE_ENUM(eTriggerStage, eAwake, eStart, eComplete)
 
-// What a node sets when the run has ended: nothing, true, false, or the previous value.
+// What happens at the end of the run to an object that a step has shown or hidden: nothing, it is shown, it is hidden,
+// or its previous state is restored.
 enum class eCompleteBoolFlag : int32_t { eNone = 0, eTrue = 1, eFalse = 2, eRestore = 3 };
 BOOST_DESCRIBE_ENUM(eCompleteBoolFlag, eNone, eTrue, eFalse, eRestore)
 

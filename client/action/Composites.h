@@ -86,8 +86,8 @@ private:
 class IFConditionAction : public ParentAction {
 public:
     ActionVariable<bool> IsTrue;
-    // true: returns the child's result, or success if the flag doesn't match. false: returns failure if the flag
-    // doesn't match, and success whenever the child has ended.
+    // What the node returns. true: the result of its child, or success if the flag has another value than expected.
+    // false: success as soon as the child has ended, whatever its result, or failure if the flag has another value.
     bool UseChildTaskResult = true;
     bool CompareValue = true;
     BOOST_DESCRIBE_CLASS(IFConditionAction, (ParentAction), (IsTrue, UseChildTaskResult, CompareValue), (), ())

@@ -139,7 +139,7 @@ private:
     static inline Ref<GameModeManager> instance_;
     Ref<GameMode> currentMode_;
     std::optional<DateTime> PausedTime;
-    Claim<bool> signsRest_, tipsRest_;  // claimed while a map loads
+    Claim<bool> signsRest_, tipsRest_;  // pause the overhead displays and the message tips while a map loads
     Ref<BehaviorTreeProxy> m_GameModeTree;
     Listeners<IGameStateListener> GameStateListeners;
     Listeners<ISceneMapListener> mSceneMapListeners;

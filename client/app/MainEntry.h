@@ -20,10 +20,10 @@ public:
 
     Sequence Initialize();
 
-    // Messages that should be visible on the screen of a faulty device.
+    // Logs a message and also displays it on the screen, for example that an unusual development setting is active.
     static void AddCriticalInfo(const std::string& message);
     static const std::vector<std::string>& criticalInfo() { return s_CriticalInfo; }
-    // Displays new messages in the object's text.
+    // Shows the messages of AddCriticalInfo in the object's text, if there are new ones.
     static void RefreshBRInfoLabel(SceneObject& targetText);
 
     BOOST_DESCRIBE_CLASS(MainEntryState, (Component), (CSTRING_CNTextAsset, isInit), (), ())

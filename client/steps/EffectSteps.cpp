@@ -96,7 +96,7 @@ protected:
     }
 
 private:
-    float timeLeft_ = -1;  // below 0: not waiting
+    float timeLeft_ = -1;  // seconds until the step ends the effect; below 0: it doesn't end it
 };
 
 class PlayEffectOnGameObjectAction : public PlayEffectBaseAction {

@@ -19,7 +19,7 @@ public:
 protected:
     virtual bool Eval() const = 0;
 
-    // Throws for creatures without attributes, such as character previews.
+    // Returns the creature's attributes. Throws if it has none, such as a character preview.
     const NetAttributeBase& Attributes() const {
         if (!m_Creature->EntityAttr()) throw MissingObject("the creature has no attributes to compare");
         return *m_Creature->EntityAttr();

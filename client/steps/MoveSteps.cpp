@@ -13,8 +13,8 @@ namespace {
 // movement.
 enum class Facing : int32_t {
     eNone = 0,
-    eSrc = 1,   // away from the point
-    eDest = 2,  // towards the point
+    eSrc = 1,   // away from the target point
+    eDest = 2,  // towards the target point
     eNoneDontWaitForStopMove = 3,
     eSrcDontWaitForStopMove = 4,
     eDestDontWaitForStopMove = 5

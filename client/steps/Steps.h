@@ -8,7 +8,8 @@ namespace client {
 
 // Callbacks provided by higher modules. They may be null.
 struct ActionCallbacks {
-    // Notifies the scripts. Returns false if they refuse.
+    // Notifies the scripts of an event that a graph sends. If they return false, the step fails, unless it ignores the
+    // result.
     static inline std::function<bool(int eventType, int data, int lookupID, int64_t handle)> entityBehaviorEvent;
     // The first two arguments are the names of a script table and its function.
     static inline std::function<void(bool sendSelf, const std::vector<std::string>& arguments)> invokeLuaMethod;

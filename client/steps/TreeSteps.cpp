@@ -26,7 +26,8 @@ public:
         listener_ = nullptr;
         tree_ = nullptr;
     }
-    // Fails if there was no tree. Succeeds immediately if the tree isn't watched.
+    // Returns the result for the step: failure if there was no tree to start, otherwise success once the tree has
+    // ended. If the step doesn't wait for the tree, success at once.
     ActionStatus status() const {
         if (!tree_.everSet()) return ActionStatus::Failure;
         const bool isDone = !listener_ || *hasEnded_ || !tree_;

@@ -135,7 +135,7 @@ struct effectconfig : RawData<int>, TableRow<effectconfig> {
     std::string jsonData,             // not used by the client
         desc;                         // for authors
     int lifetime = 0;                 // not a column: milliseconds from the effect lifetimes
-    std::string groupName;            // not a column
+    std::string groupName;            // not a column: for an idle effect, the name of its group
     TABLE("config/rawdata/effectConfig", 11, "c3cff322bccfd6647f6e6b38726f4b95")
     BOOST_DESCRIBE_CLASS(effectconfig, (RawData<int>),
                          (assetbundleName, disableRotation, assetName, playWhenDownloaded, Bounds, localPosition,

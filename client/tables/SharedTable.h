@@ -17,7 +17,7 @@ template <class Row>
 RawDataIntDictionary<Row>& TableOf();
 template <class Row>
 Row* FindRow(int id);
-// For tables whose ids are names.
+// FindRow for tables whose ids are names.
 template <class Row>
 Row* FindRow(const std::string& name);
 

@@ -51,7 +51,7 @@ void RegisterTableLeads() {
     // `deadBehavior` contains a sound, too, in spite of its name
     Leads<monstersoundconfig>("sound", {"bornSound", "deadBehavior"});
     Leads<scenesoundindexconfig>("sound", {"default_sound_id"});
-    Leads<scenesoundindexconfig>("sound", {"model_sound_map"}, Lead::BehindFirst);  // [body model, sound]
+    Leads<scenesoundindexconfig>("sound", {"model_sound_map"}, Lead::BehindFirst);  // each entry is [body model, sound]
 
     Leads<effectconfig>("bundle", {"assetbundleName"});
     Leads<alarmconfig>("bundle", {"assetbundleName"});

@@ -68,7 +68,7 @@ std::vector<float> ReadFilmSound(FilmSource& source, const std::atomic<bool>& st
     FilmSound sound;
     if (!stream.isThere()) return {};
     stream.ForEachFrame([&](const AVFrame& frame, double time, double) {
-        if (sound.samples.empty())  // silence, as the sound may begin later than the picture
+        if (sound.samples.empty())  // the sound may begin later than the picture: starts with silence
             sound.samples.resize(std::min(size_t(time * frequency) * channels, mostSamples));
         sound.Add(frame);
         return !stop && sound.samples.size() < mostSamples;

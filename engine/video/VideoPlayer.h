@@ -45,7 +45,7 @@ private:
 
     std::unique_ptr<VideoDecoder> decoder_;
     std::string prepared_;  // the `url` that `decoder_` was created for
-    // `painted_` is set on the object's image or renderer; it may still show the previous video
+    // `painted_`: the texture that was set on the object's image or renderer; may still be that of the previous video
     Strong<Texture> texture_, painted_;
     std::vector<uint8_t> pixels_;  // pixels of the latest picture
     uint32_t drawnFor_ = 0;        // Device::generation at the last upload

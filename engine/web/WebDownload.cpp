@@ -7,7 +7,7 @@
 
 namespace engine {
 
-// In bytes per second. A server that sends less would keep the player waiting for ever.
+// In bytes per second. A slower transfer counts as stalled, so that the player doesn't have to wait for ever.
 constexpr int leastSpeed = 250;
 constexpr long notModified = 304;  // HTTP status: the caller's copy is still up to date
 
@@ -93,7 +93,7 @@ std::string WebDownload::Escaped(const std::string& address) {
 void WebDownload::SetAddress() {
     isFile_ = StartsWith(shared_->address, "file://");
     curl_easy_setopt(handle_, CURLOPT_URL, Escaped(shared_->address).c_str());
-    // Plain http is accepted only from this machine here, so it must not go through a proxy.
+    // With `demandsHttps`, plain http may only lead to this machine, so the request must not go through a proxy.
     if (shared_->demandsHttps && StartsWith(shared_->address, "http://")) curl_easy_setopt(handle_, CURLOPT_PROXY, "");
 }
 

@@ -71,7 +71,7 @@ public:
     int64_t downloadedBytes() const;
 
     WebResult result() const;
-    int status() const;  // 0 if no server responded, and for files
+    int status() const;  // the HTTP status; 0 if no server responded, and for files
     const std::optional<std::string>& error() const;
     // True if the request was aborted because no data, or hardly any, had come in time.
     bool hasStalled() const;

@@ -234,7 +234,7 @@ void ActorAnimControl::OnExtendAnimationsLoad(int group, AnimationClipList& clip
     SetParameter(Parameters::flagHash, m_FlagID);
     SetParameter(Parameters::idleHash, m_IdleID);
     Parameters::SetState(*m_ThisAnimator, m_RealAnimationID, m_LeaveState);
-    Invoke("EndLackingAnimation", 0);  // the controller may lack the animation nevertheless
+    Invoke("EndLackingAnimation", 0);  // even with the new clips, the controller may lack the animation
 }
 
 // ---- events from clips

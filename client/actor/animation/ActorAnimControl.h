@@ -86,7 +86,8 @@ public:
 
     void SetupActorAnimEventHandler(int entityType);
     void OnEndOfAnimation(int id) override;
-    void EndLackingAnimation();  // called in the next update
+    // reports the end of an animation that the controller doesn't have; called in the next update
+    void EndLackingAnimation();
 
     // Called by events in the clips.
     void OnGroundEffectEventBack(int type);

@@ -35,8 +35,8 @@ public:
     // Play an animation by setting the animator's parameters. Do nothing if the animator has no controller.
     static void SetState(Animator& animator, int stateID, bool leaving);
     static void SetStateWithTrigger(Animator& animator, int stateID);
-    // Returns whether the controller has transitions to this animation. True for controllers that don't use the
-    // parameter.
+    // Returns whether the controller has transitions to this animation. Also true if none of its transitions depends on
+    // the parameter "nStateID".
     static bool HasState(const Animator& animator, int stateID);
 
     int EndOfAnimationStateID = -1;  // the id that is reported as ended; below 0: the current value of "nStateID"

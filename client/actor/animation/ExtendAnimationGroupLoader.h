@@ -26,7 +26,7 @@ public:
     std::vector<ExtendAnimationLoader> m_GroupLoaders;
 
     static uint32_t GetID(int pose, int state) { return uint32_t(state) + uint32_t(pose) * 100000u + 1000000000u; }
-    int GetGroupID(int pose, int state);  // returns 0 for entries that aren't in the table
+    int GetGroupID(int pose, int state);  // returns the group of an animation; 0 if the table has no entry for it
 
     BOOST_DESCRIBE_CLASS(ExtendAnimationGroupLoader, (Asset),
                          (m_AnimatorOverrideController, m_GroupKeyValue, m_GroupLoaders), (), ())

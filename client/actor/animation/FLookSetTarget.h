@@ -22,7 +22,7 @@ public:
     bool SetLookAt(SceneObject& boneRoot, Transform* node, float initLeadBoneWeight);
     void ResetLookAt();
     void EnableLookAt(Transform* node);
-    void LookIfAllowed();  // called every m_Delay seconds
+    void LookIfAllowed();  // turns the head as soon as that is allowed; called every m_Delay seconds
     LookAnimator* FLookAnimatorScript() const { return m_FLookAnimator.get(); }
 
     BOOST_DESCRIBE_CLASS(FLookSetTarget, (Component),

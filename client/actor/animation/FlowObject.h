@@ -32,7 +32,7 @@ public:
     float speedAround = 50, speedSelf = 50;  // in degrees per second
     // distance behind the target, height above it, and seconds until it starts circling
     Vec3 radiusVect{0, 1, 1};
-    float firstAngle = 0;  // angle of its resting position
+    float firstAngle = 0;  // angle of its resting position around the target, in degrees
     float moveSmoothTime = 0.5f, moveStopDistance = 0.02f;
     Vec3 m_BillBoardOffset;
     int m_HUDPrefabIndex = -1;

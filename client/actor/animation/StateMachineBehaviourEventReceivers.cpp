@@ -13,7 +13,8 @@ void StateMachineBehaviourEventReceiverAttachment::OnStateMachineBehaviourEvent(
     }
     const bool ends = event.state == StateMachineBehaviourState::OnStateExit;
     if (!ends) holder_ = event.sender;
-    if (event.sender == holder_) Act(ends);  // ignores the end of a state if another one has requested the same since
+    // ignores the end of a state if another state has switched this receiver on in the meantime
+    if (event.sender == holder_) Act(ends);
 }
 
 // ---- objects and particles

@@ -37,7 +37,7 @@ private:
 // Component in a scene that makes the clocks on its object available.
 class TimeKeeper : public SharedSingletonBehaviour<TimeKeeper> {
 public:
-    static ClockController* FindClock(const std::string& id);  // returns null if there is no such clock
+    static ClockController* FindClock(const std::string& id);  // returns the clock with this id, or null
     void Awake() override;
     BOOST_DESCRIBE_CLASS(TimeKeeper, (Component), (), (), ())
 };

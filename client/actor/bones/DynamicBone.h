@@ -31,8 +31,8 @@ public:
     float m_EndLength = 0;  // length of an additional end point behind each last bone, relative to that bone
     // alternative to m_EndLength: the end point's offset from the last bone, in this object's space
     Vec3 m_EndOffset;
-    Vec3 m_Gravity;  // per step; only applied as far as the root is rotated from its initial direction
-    Vec3 m_Force;    // wind
+    Vec3 m_Gravity;  // movement per step; only applied as far as the root is rotated from its initial direction
+    Vec3 m_Force;    // wind, as movement per step
     std::vector<Ref<DynamicBoneColliderBase>> m_Colliders;
     std::vector<Ref<Transform>> m_Exclusions;  // excluded bones, with all bones below them
 

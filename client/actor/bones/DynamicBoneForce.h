@@ -21,7 +21,8 @@ public:
     float worldWindTimePass = 1;
     Vec3 worldWindTimeScale{0.318f, 0.318f, 0.318f}, worldWindAmplitude = Vec3::one;
 
-    // A push. It follows the curve, or else changes linearly from the previous force.
+    // A push that lasts for `duration` seconds. Its force follows the curve. Without a curve, or with `isLinear`, it
+    // changes evenly from the previous force to `toForce`.
     bool enableForceWind = false;
     Vec3 toForce, forceScale = Vec3::one;
     float duration = 0;
@@ -30,12 +31,12 @@ public:
     bool isWorld = false;
     // the force is relative to this transform's rotation; null: to that of this object
     Ref<Transform> referenceTransform;
-    uint32_t forceFlag = ~0u;  // which actions may apply a force
+    uint32_t forceFlag = ~0u;  // bit mask; an action only applies its force if its own mask shares a bit with this one
 
     // Starts a push. If another one is still active, the new one starts from the current force.
     void ApplyForce(const Vec3& forceVec, float forceDuration, bool isWorldForce);
     bool GetFlag(uint32_t enumCond) const { return (forceFlag & enumCond) == enumCond; }
-    // Sets or clears bits of `forceFlag`. They are only cleared if all of them are set.
+    // Sets or clears the given bits of `forceFlag`. Clearing only has an effect if all of them are set.
     void SetFlag(uint32_t intCond, bool v) {
         if (GetFlag(intCond) != v) forceFlag = v ? forceFlag | intCond : forceFlag & ~intCond;
     }

@@ -19,7 +19,8 @@ BOOST_DESCRIBE_ENUM(GhostMotionMode, None, Once, Tail, OnceTail, Loop)
 
 class EffectGhostMotion : public Component {
 public:
-    static inline std::optional<AnimationCurve> defaultAnimationCurve;  // strength over lifetime; not set: linear
+    // opacity of an image over its lifetime; not set: decreases evenly
+    static inline std::optional<AnimationCurve> defaultAnimationCurve;
 
     GhostMotionMode ghostMotionMode = GhostMotionMode::None;
     int ghostMaxPerRenderer = 8;

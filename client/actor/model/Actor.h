@@ -60,9 +60,10 @@ public:
     Renderer* GetAttachmentRenderer(eBodyParts part) const;
     Transform* GetAttachmentPoint(const std::string& key, bool logError) const;
     bool GetAttachmentPoint(const std::string& key, Transform*& node, bool logError) const;
-    Transform* FindNode(const std::string& name) const;  // by name or path, below the body
+    Transform* FindNode(const std::string& name) const;  // finds a node below the body by its name or path
     void ForeachAttachment(const std::function<void(AttachmentSlot&)>& call);
-    void FilterAttachment(int group, const std::function<void(AttachmentSlot&)>& call);  // `group`: bits of eRenderBody
+    // calls the function for the body and the parts whose kind is in `group`, which consists of bits of eRenderBody
+    void FilterAttachment(int group, const std::function<void(AttachmentSlot&)>& call);
     void FilterRenderer(const std::function<void(const std::vector<Ref<Renderer>>&)>& call);
     void HideAttchmentPoint(bool hide, const std::string& key);
     void HideAttchmentPoint(bool hide, eBodyParts part, const std::string& key);

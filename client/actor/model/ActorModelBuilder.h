@@ -53,12 +53,12 @@ public:
     // requested.
     void LoadAttachment(eBodyParts part, const std::string& key, int id, int wantedBody);
     void LoadAttachment(eBodyParts part, const std::string& key, const IAttachment& row);
-    // Takes off the parts of these kinds. A later call that no longer lists a kind puts its part on again if `mayDress`
-    // is set. Parts requested in the meantime are treated in the same way.
+    // Takes off the parts of these kinds, and keeps parts of these kinds that are requested later from being shown.
+    // With `mayDress`, also puts on again what earlier calls have taken off, except for the kinds listed now.
     void WearAllBut(const std::vector<int>& kinds, bool mayDress);
     void RequestLoadCommonComponents(const SharedList<int>& components);
-    void RemoveAttachment(const std::string& key);      // also removes it from the queue
-    void RemoveAttachmentSlot(const std::string& key);  // only removes what is loaded
+    void RemoveAttachment(const std::string& key);      // removes the part, and a queued request for it
+    void RemoveAttachmentSlot(const std::string& key);  // removes the part; a queued request for it stays
     AttachmentSlot& GetOrCreateAttachmentPartSlot(eBodyParts part, const std::string& key);
 
     int GetAttachmentID(const std::string& key) const;

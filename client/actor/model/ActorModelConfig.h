@@ -41,12 +41,12 @@ public:
     static const attachmentInfo* GetCommonConfig(int modelID);
     // Returns the row of a part's model, or null if there is none. Also logs an error if the part has no table.
     static const attachmentInfo* GetAttachmentConfig(const std::string& part, int modelID);
-    // Returns body 1 if there is no such body.
+    // Returns the row of a body. If there is no such body, returns that of body 1.
     static const charModelInfo* FindBody(int id);
 
     // Returns a name such as "HP_WING". Throws OutOfRange if there is no such part.
     static const std::string& GetPartName(eBodyParts part);
-    static eBodyParts GetPartEnum(std::string_view name);  // UNKNOWN if there is no such part
+    static eBodyParts GetPartEnum(std::string_view name);  // returns the part with this name, or UNKNOWN
     static std::string GetCommonPartName(int index) { return fmt::format("COMMON_{}", index); }
     // True if the part is drawn as part of the body itself.
     static bool IsTagRenderBody(const std::string& part);

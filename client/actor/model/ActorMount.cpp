@@ -71,7 +71,7 @@ void Actor::MountActor(Actor& mount) {
     if (m_ActiveMountActor) return;
     m_ActiveMountActor = &mount;
     mount.SetSelfVisible(true);
-    if (mainAsset())  // if the rider is still walking into view, it continues from its final position
+    if (mainAsset())  // if the rider is still walking into view, it is moved to the end of that walk at once
         for (AppearAnimationBase* walk : mainAsset()->GetComponents<AppearAnimationBase>()) walk->EndMove();
     m_BeforeMountLocalPostion = modelRoot().localPosition();
     m_BeforeMountLocalRotation = modelRoot().localRotation();

@@ -12,7 +12,7 @@ using PoseHeightOffset = Strong<PoseHeightOffsetScriptableObject>;
 
 class PoseHeightOffsetScriptableObject : public Asset {
 public:
-    // In metres.
+    // All offsets and heights are in metres.
     float billboardOffset = 0, NPCBillboardOffset = 0;
     float cameraDistanceOffset = 0, cameraFrameYOffset = 0;
     float footHeight = 0;

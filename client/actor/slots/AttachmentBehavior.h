@@ -40,7 +40,7 @@ BOOST_DESCRIBE_STRUCT(HangNode, (), (_hangName, _attachment))
 
 class AttachmentBehavior : public RendererGroupBehaviour {
 public:
-    RendererList RendererArray;  // the main renderers
+    RendererList RendererArray;  // the model's renderers, as listed in its template
     bool m_CastShadow = true;
     eRenderBody IsRenderBody = eRenderBody::eNone;
     std::vector<HangNode> _hangNodes;

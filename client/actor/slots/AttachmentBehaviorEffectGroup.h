@@ -33,7 +33,8 @@ public:
     };
     std::vector<EffectData> m_EffectPrefabs, m_BackgroundPrefabs;
 
-    // Used for all models. Null, with a warning, until it is set.
+    // The effects that all models share. The function below returns them; it logs a warning and returns null if they
+    // aren't set.
     static inline Strong<CommonAttachmentBehaviorEffectGroup> s_CommonAttachmentBehaviorEffectGroup;
     static CommonAttachmentBehaviorEffectGroup* commonAttachmentBehaviorEffectGroup();
 

@@ -14,7 +14,7 @@ namespace client {
 
 class AttachmentSlotAssetLoader {
 public:
-    // Load synchronously as soon as the bundle is available.
+    // Whether each kind of asset is loaded synchronously as soon as its bundle is available.
     static inline bool modelLoaderSyncLoadFlag = false, meshLoaderSyncLoadFlag = false,
                        materialLoaderSyncLoadFlag = false, animatorLoaderSyncLoadFlag = false;
 
@@ -24,7 +24,7 @@ public:
     bool isDone() const { return m_IsDone; }
     bool hasFailed() const { return m_HasFailed; }
     virtual void OnLoadFinish(AttachmentSlot& slot) = 0;
-    virtual AssetQuestion Question() const = 0;  // asks whether the asset is available now
+    virtual AssetQuestion Question() const = 0;  // returns a function that finds out whether the asset is available
 
 protected:
     // `variant`: the bundle for the current level of detail.

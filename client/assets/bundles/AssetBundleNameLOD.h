@@ -22,7 +22,8 @@ public:
     // highest quality for materials, and no bundle for effects.
     const std::string& GetAssetBundleNameLOD(const std::string& name, int quality);
     const std::string& GetMaterialAssetBundleNameLOD(const std::string& name, int quality);
-    const std::string& GetEffectAssetBundleNameLOD(const std::string& name, int quality);  // empty: load no bundle
+    // an empty name means that no bundle is loaded
+    const std::string& GetEffectAssetBundleNameLOD(const std::string& name, int quality);
     static int GetOverrideEffectQuality(int main, int overriding) {
         return main >= 0 && overriding >= 0 && main < overriding ? main : overriding;
     }

@@ -22,10 +22,10 @@ enum class AssetBundleLoadWaitMode { None = 0, SequenceTime = 1, Max = 2 };
 // Settings for loading bundles. The game's configuration can change each of them by its name.
 struct WWWAssetCallbackGroup {
     static inline int downloadRetryMax = 1;    // retries of the download alone
-    static inline int downloadRetryDelay = 1;  // seconds
+    static inline int downloadRetryDelay = 1;  // seconds before a download is retried
     // after a failed load, forgets the downloaded copy, so that the file is downloaded again
     static inline bool removeLocalFileRecordWhenLoadError = false;
-    static inline float loadErrorWait = 0.2f;  // seconds
+    static inline float loadErrorWait = 0.2f;  // seconds to wait after a bundle couldn't be opened
     static inline bool alwaysLogLoadError = false;
     static inline bool logAssebundleLoadError = true;  // has no effect, but exists as an option
     static inline bool forceAssetBundleLoadFromFileSync = true;
@@ -58,7 +58,8 @@ public:
     // Fired when a load has finally failed, if manual handling is enabled.
     Signal<void(const std::string& name, int loadErrorResult, int group)> m_ManualErrorLoadHandlingEvent;
     int GetErrorLoadCount() const { return int(m_ManualErrorLoadHandlingEntryList.size()); }
-    LoadErrorResult IsErrorLoad(const std::string& name) const;  // checks the bundle and its dependencies
+    // returns why the bundle or one of its dependencies couldn't be loaded, or NoError
+    LoadErrorResult IsErrorLoad(const std::string& name) const;
     LoadErrorResult IsErrorLoad(int group) const;
     void RetryErrorLoadList();
     void DropErrorLoadList();

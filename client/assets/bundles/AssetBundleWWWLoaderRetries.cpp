@@ -12,8 +12,8 @@
 
 namespace client {
 
-// Returns false if retrying is pointless: the server's address is unknown, because it was never reached since the
-// start, or the server has stopped responding.
+// Returns false if retrying is pointless: the content server hasn't been reached since the start, so that its address
+// is unknown, or it has stopped responding.
 static bool CanDownload(const std::string& bundle) {
     const UpdateManager& updates = *UpdateManager::Instance();
     return updates.hasCDNBaseURL() && updates.IsWorthWaiting(bundle);

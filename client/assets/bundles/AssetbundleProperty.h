@@ -21,7 +21,7 @@ struct AssetbundleProp {
     std::string bootRoot;  // name of the scene object below which the template's copy is placed
     eType type = eType::Object;
     bool important = false;  // preloaded with `ImportentAssetBundlePreloadList`, not with the general list
-    int siblingIndex = 0;    // not stored in the file
+    int siblingIndex = 0;    // position among the children of `bootRoot`; not stored in the file
 
     bool IsGameObject() const { return type == eType::GameObject; }
     bool operator==(const AssetbundleProp&) const = default;

@@ -25,7 +25,7 @@ public:
     float releaseIntervalTime = 60;  // seconds of game time; DoReleaseAsset does nothing if called earlier
 
     static ReleaseAssetController* Instance() { return mInstance.get(); }
-    void DoReleaseAsset();  // does nothing if the last release was too recent
+    void DoReleaseAsset();  // unloads unused assets, unless the last time was too recent
     void ForceReleaseAsset() { ReleaseAssetAction(); }
     void ReleaseAssetAction();
 
@@ -89,7 +89,7 @@ private:
 class LowMemoryChecker : public Component {
 public:
     float normalCheckInterval = 60, checkIntervalInClearAfter = 120;
-    float lowMemoryValue = 200;  // MiB
+    float lowMemoryValue = 200;  // MiB of free memory below which memory is released
     int cullCountInPool = -1;    // below 0: also destroys unused pooled copies
     // Before unused copies are destroyed, sets `cullSelfWhenEmpty` for all templates of the named pools, or of all
     // pools if the list is empty; see PoolManager::ForceClearDespawned.
@@ -115,7 +115,7 @@ private:
 };
 
 struct AssetClearController {
-    // Returns MiB; 0 if the platform doesn't provide this.
+    // Returns the device's free memory in MiB, or 0 if the platform doesn't report it.
     static float GetSystemRemainMemory();
     // If `cullCount` is below 0, destroys the unused copies in all pools first. Then unloads all assets that nobody
     // refers to.

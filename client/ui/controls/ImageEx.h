@@ -38,7 +38,7 @@ private:
 
     bool _gray = false;
     Claim<Strong<Material>> grayLook_;
-    Strong<Material> m_GaryMatInstantiateAsset;  // the private copy
+    Strong<Material> m_GaryMatInstantiateAsset;  // the private copy of the material, once it was needed
 };
 
 }  // namespace client

@@ -11,7 +11,8 @@ void RawImgUVAnimated::Awake() {
 }
 
 void RawImgUVAnimated::Update() {
-    constexpr float still = 0.000001f, farthest = 100;  // beyond `farthest`, floats get too imprecise
+    // slower speeds count as 0; beyond `farthest`, the texture returns to its start, since floats get too imprecise
+    constexpr float still = 0.000001f, farthest = 100;
     if (!_rawImg || (std::abs(_offsetXSpeed) <= still && std::abs(_offsetYSpeed) <= still)) return;
     Rect uv = _rawImg->uvRect();
     const Vec2 size = _rawImg->rectTransform().size();

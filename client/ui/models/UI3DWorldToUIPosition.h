@@ -28,7 +28,7 @@ public:
     int uiCameraIndex = -1;           // if not -1, one of the interface's cameras is used instead
     bool resetZPositionToZero = false;
     bool snapOnce = true;
-    SavedEvent m_OnFirstSnap;  // invoked once per activation
+    SavedEvent m_OnFirstSnap;  // invoked when the element is placed for the first time after each activation
 
     static inline Ref<SceneObject> uiActorScene;  // the stage of the character previews; null while there is none
 

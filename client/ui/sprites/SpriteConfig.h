@@ -22,7 +22,7 @@ struct SpriteData {
 
     // Sets the bundle `value` for the sprite `key`.
     void Replace(const std::string& key, const std::string& value);
-    bool Read(RawFile& file);  // returns false if the file has another version
+    bool Read(RawFile& file);  // reads the table; returns false if the file has another version
     void Write(RawFile& file) const;
 };
 
@@ -48,7 +48,7 @@ public:
 
     // Keeps the old table and logs an error if a file has another version. Throws if a file is missing or damaged.
     void LoadAll();
-    void LoadAllEditor() {  // does nothing if the tables are already loaded
+    void LoadAllEditor() {  // loads the tables, unless they are already loaded
         if (!mSpriteConfig) LoadAll();
     }
     bool ReadSpriteAtlas(const std::string& root, const std::string& localUrl);

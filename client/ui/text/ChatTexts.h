@@ -31,7 +31,8 @@ class ChatTexts {
 public:
     static inline OrderedMap<std::string, BiaoQingAnimArgs> ChatBiaoQingAnimation;  // emoticons by name
 
-    // `which`: the name of the clicked object.
+    // Called when a link in a text is clicked, or (OnFieldClickEvent) a place beside all links. `which` is the name of
+    // the text's object, x and y are the position on the screen.
     static inline Delegate<void(const std::string& which, float x, float y, const std::string& name,
                                 const std::string& val, SceneObject* object)>
         OnHRefClickEvent;
@@ -40,13 +41,15 @@ public:
         OnFieldClickEvent;
     static inline Delegate<void()> OpenChatWin;
 
-    // ---- for lists of messages
+    // ---- for the lists of chat messages
     struct NoticeRule {
         bool isShowInSimpleChat = false;
         int simpleChatCD = 0;  // minimum seconds between two notices of the type
     };
-    static inline Delegate<std::optional<NoticeRule>(int type)> FindNotice;  // returns nothing for an unknown type
-    static inline Delegate<std::string(int serverId)> GetLianFuName;         // returns "" for an unknown server
+    // returns how to show notices of this type, or nothing for an unknown type
+    static inline Delegate<std::optional<NoticeRule>(int type)> FindNotice;
+    // returns the name of a server for messages from other servers; "" if it is unknown
+    static inline Delegate<std::string(int serverId)> GetLianFuName;
     static inline Delegate<void(const std::string& name, bool isBottom, const std::string& msg,
                                 const std::string& jsonstr)>
         OnChatQuickMessageData;

@@ -64,7 +64,7 @@ std::string LinkImageText::GetOutputText(const std::string& outputText) {
     m_HrefInfos.clear();
     std::string output;
     size_t done = 0;
-    uint32_t written = 0;  // in characters, not bytes
+    uint32_t written = 0;  // length of `output` in characters, not bytes
     const auto write = [&](std::string_view part) {
         output += part;
         written += CountCharacters(part);

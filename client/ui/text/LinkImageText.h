@@ -43,7 +43,7 @@ public:
     PrefabTypeEnum PrefabType = PrefabTypeEnum::Else;
     OnClickEventHandler OnDownEvent, OnClickEvent, OnUpEvent;
     Ref<UIImage> ImagePrefab;
-    bool m_EnabledRawTextEmbracedColor = false;  // encloses every text in a tag of this colour
+    bool m_EnabledRawTextEmbracedColor = false;  // encloses every text in a colour tag with `m_RawTextEmbracedColor`
     Color m_RawTextEmbracedColor = Color::white;
     Vec2 ImageAlign{0, 0.85f};  // offset of a picture from its square, as a share of the picture's size
     float m_UnLineHeight = 2, m_UnLineOffset = 1;
@@ -60,7 +60,7 @@ public:
         std::string name, val;
         Color color = Color::white;
         std::optional<Gradient> gradient;
-        std::vector<Rect> boxes;  // one per line of text
+        std::vector<Rect> boxes;  // the areas that the link covers, one per line of text
         bool isPlain = false;     // only coloured, not underlined or clickable
     };
     const std::vector<HrefInfo>& links() const { return m_HrefInfos; }

@@ -34,12 +34,13 @@ protected:
 
 private:
     struct Fill;
-    bool isWanted_ = true;  // the last Register or UnRegister call, perhaps before Awake
+    bool isWanted_ = true;  // whether Register was called last, not UnRegister; both may be called before Awake
 };
 
 class TextMeshProGradient : public TextMeshFill {
 public:
-    bool perQuad = true;                            // true: each character has the whole gradient; false: the text
+    // true: the gradient spans each single character; false: it spans the whole text
+    bool perQuad = true;
     Gradient horizontalGradient, verticalGradient;  // left to right and bottom to top; they are multiplied
 
     // Sets a gradient of the game's configuration. `colorType` 0 removes the gradient, 1 applies it from left to right,
@@ -75,7 +76,7 @@ public:
 
     void SetGradientTexutre();
     void AnalyseGradientKey(const std::string& key);
-    // `colorType` 0 removes the gradient.
+    // Sets a gradient by its key. With `colorType` 0, removes the gradient instead.
     void ResetGradient(int colorType, const std::string& key);
 
     void RegisterVertexBuffersAction() override;

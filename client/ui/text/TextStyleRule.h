@@ -17,7 +17,7 @@ public:
     bool isGlobal = false;  // holds until the next global rule
     int size = 0;           // 0: keeps the text's size
     Color color = Color::white;
-    std::string openString, closeString;  // if empty, made by OnValueChanged
+    std::string openString, closeString;  // tags around the styled text; if empty, made by OnValueChanged
 
     void OnValueChanged();
 

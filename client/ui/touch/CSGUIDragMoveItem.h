@@ -47,7 +47,8 @@ public:
     OnEventHandler OnClick;
 
     void SetListTargetRectTrans(const std::vector<RectTransform*>& lst) { m_LstTargetRtsf = {lst.begin(), lst.end()}; }
-    static Rect RectToScreenPos(const RectTransform& rt, const Camera* cam);  // `cam` is null for an overlay canvas
+    // returns the element's rectangle on the screen; `cam` is null for an overlay canvas
+    static Rect RectToScreenPos(const RectTransform& rt, const Camera* cam);
 
     void OnBeginDrag(PointerEventData& event) override;
     void OnDrag(PointerEventData& event) override;
@@ -65,7 +66,8 @@ private:
     void LetGo();
     bool m_LockClick = false;
     int finger_ = 0;  // the dragging finger; others are ignored
-    Vec3 place_;      // position of m_MoveItem, which other items may use and move, too
+    // where this drag has moved m_MoveItem; stored, because several items may share and move that object
+    Vec3 place_;
 };
 
 }  // namespace client

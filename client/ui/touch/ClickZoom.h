@@ -13,8 +13,11 @@ class ClickZoom : public Component,
                   public EndDragHandler,
                   public ScrollHandler {
 public:
-    float maxScale = 4, minScale = 1, speed = 0.1f;  // speed: scale per zoom step; the last step may pass the limits
-    float diffOffset = 0;                            // pixels by which the fingers' distance has to grow
+    // speed: change of the scale per frame; the last change may exceed the limits
+    float maxScale = 4, minScale = 1, speed = 0.1f;
+    // The picture grows in frames in which the distance between the fingers grows by more pixels than this. It shrinks
+    // if the distance grows by fewer pixels, or becomes smaller.
+    float diffOffset = 0;
     Ref<RectTransform> rectTrans;
     Ref<ScrollRect> scrollRect;
 

@@ -17,7 +17,7 @@ class UITransitionBriskBehaviour;
 class UITransitionRunner {
 public:
     const TransitionType transitionType;
-    float duration = 0;  // seconds; of the present play
+    float duration = 0;  // of the transition that is playing, in seconds
 
     explicit UITransitionRunner(TransitionType type) : transitionType(type) {}
     virtual ~UITransitionRunner() = default;
@@ -25,8 +25,8 @@ public:
     // Called when the runner is assigned to a component.
     virtual void OnCreate(UITransitionConfig& config) = 0;
     virtual void OnAwake(UITransitionBriskBehaviour& owner) {}
-    virtual void OnEnable(UITransitionBriskBehaviour& owner) {}   // called at the start of each play
-    virtual void OnDisable(UITransitionBriskBehaviour& owner) {}  // restores what the play changed temporarily
+    virtual void OnEnable(UITransitionBriskBehaviour& owner) {}   // called each time the transition starts
+    virtual void OnDisable(UITransitionBriskBehaviour& owner) {}  // undoes what the transition has changed temporarily
     virtual void OnRecycle(UITransitionBriskBehaviour& owner) = 0;
     // Finds the objects to move. If they don't exist yet, returns false and is called again in the next frame.
     virtual bool OnInitialize(UITransitionBriskBehaviour& owner) = 0;

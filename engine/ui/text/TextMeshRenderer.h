@@ -15,7 +15,7 @@ public:
     const Color& color() const { return color_; }
     void SetColor(const Color& color);
     void ForceMeshUpdate();
-    static void UpdateAll();  // called in the UI step
+    static void UpdateAll();  // updates all texts that have changed; called in the UI step
 
     void OnEnable() override;
     void OnDisable() override;

@@ -6,7 +6,7 @@ local chant = {}
 
 local panel, fill, words = 0, 1, 2  -- indices of the window's elements
 local window
-local whole, left, isFilling = 0, 0, false  -- seconds
+local whole, left, isFilling = 0, 0, false  -- whole and remaining time of the cast, in seconds
 
 -- Shows or hides the bar. Hints appear in the same place, so they are hidden meanwhile.
 local function Show(yes)

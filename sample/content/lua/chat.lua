@@ -133,7 +133,7 @@ function View:OnEnable()
     ChatInterface.chatwinIsHide = false
     local channel = window:CurrentChannel()
     if channel == system then window:SetCurrentChannel(all) end  -- the player can't write in this channel
-    -- The partner may have written meanwhile.
+    -- Shows the messages again, since the partner may have written while the window was closed.
     if channel == private then window:SetCurrentChannelMain(private, true) end
 end
 function View:OnDisable()

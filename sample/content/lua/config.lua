@@ -29,7 +29,7 @@ local monsters = {
     Monster {name = texts.egg, moveSpeed = 0, selectionScale = 60},
 }
 
--- Each row: icon, colour, kind of drop, sort, name. Awards of the type "money" refer to an item.
+-- The values of an item's row: icon, colour, kind of drop, sort, name.
 local coins, things = 1, 2
 local items = {
     [1001] = {0, 1, coins, 0, texts.coins},
@@ -42,6 +42,7 @@ local items = {
     [3004] = {0, 3, things, 0, texts.wares.sword},
     [3005] = {0, 1, things, 0, texts.wares.herb},
 }
+-- Awards of the type "money" refer to an item.
 local money = 1
 local awards = {[money] = {1, 1001}}
 

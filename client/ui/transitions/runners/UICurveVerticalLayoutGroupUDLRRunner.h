@@ -26,7 +26,7 @@ private:
     void FindCells(const Transform& list);
 
     Ref<CanvasGroup> m_LayoutCanvasGroup;
-    std::vector<Cell> cells_;  // found at the first update of each play
+    std::vector<Cell> cells_;  // the cells of the list, found anew each time the transition starts
     int children_ = 0;         // number of active children when cells_ was filled, including those that aren't cells
 };
 

@@ -24,7 +24,7 @@ public:
     void Init();
     void EntryTransition() override;
     void ExitTransition() override;
-    void StopTransition() override;  // leaves the element as it is
+    void StopTransition() override;  // stops the movement and leaves the element where it is
     void MoveHome(const Vec2& by, const Vec2& grown) override;
 
     void Awake() override { Init(); }
