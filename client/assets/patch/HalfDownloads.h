@@ -17,7 +17,8 @@ public:
     // Records that these downloads begin. Returns false if the record can't be written.
     static bool NoteBegun(const std::vector<AssetBundleInfo>& files);
     using Releases = std::vector<const AssetBundleInfoList*>;
-    // Removes outdated files. `whatCounts` returns the releases whose files are kept; an empty result ends the removal.
+    // Removes outdated files. `whatCounts` is called in several frames and returns the releases whose files are kept;
+    // an empty result ends the removal.
     static Sequence RemoveOutdated(std::function<Releases()> whatCounts);
 };
 
