@@ -26,7 +26,7 @@ public:
     ~Connection();
     Connection(const Connection&) = delete;
 
-    // Both throw ConnectionLost if the other side has disconnected.
+    // Read and Write throw ConnectionLost if the other side has disconnected.
     std::string Read(size_t most = 65536);  // waits for at least one byte
     void Write(std::string_view bytes);
 

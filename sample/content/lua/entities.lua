@@ -39,7 +39,8 @@ function Hero:OnBodyPartsDirty()
     Entity.Creature_ChangeWing(self.id, worn.wing)
 end
 function Hero:OnEntityEvent(event, x, z)
-    local movedByServer, mapChanges, nobodyToFight = 1, 2, 9  -- mapChanges: the map's obstacles changed during a walk
+    -- numbers of the client's events; mapChanges: the map's obstacles changed during a walk
+    local movedByServer, mapChanges, nobodyToFight = 1, 2, 9
     if event == movedByServer then entities.onCorrection(x, z) end
     if event == mapChanges then entities.onMapChange() end
     if event == nobodyToFight then entities.onNoEnemy() end
