@@ -30,7 +30,7 @@ public:
     std::string Read(size_t most = 65536);  // waits for at least one byte
     void Write(std::string_view bytes);
 
-    // Sets the longest time that the other side may accept no data; after that, Write throws ConnectionLost.
+    // Sets how many seconds the other side may accept no data before Write throws ConnectionLost.
     void SetPatience(int seconds);
 
     // Can be called on any thread. The connection's own thread then gets ConnectionLost.

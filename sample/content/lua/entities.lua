@@ -9,7 +9,7 @@ local entities = {}
 local heroKind, otherHeroKind, ownPetKind = 20, 0, 21
 local fighting = 1  -- the pets' state machine for fights
 local ownTeam, noTeam = 1, -1  -- pets help the members of ownTeam
-local ids = {}  -- lookup ids by handle, as text
+local ids = {}  -- the client's entity ids, by handle as text
 local heroes = {}  -- handles by the hero's id, as text
 local others = {}  -- other players' heroes by handle, as text
 Entity.SetEntityResultAttr(1, {})
