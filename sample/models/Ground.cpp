@@ -1,6 +1,7 @@
-// Starts with two triangles and halves them, from the middle of the long side to the opposite corner, until each one is
-// close enough to the ground that it covers. Halving a triangle also halves the neighbour at its long side, so that no
-// gaps open: "Right-Triangulated Irregular Networks", Evans, Kirkpatrick and Townsend, 2001.
+// Builds the simpler mesh of the ground: starts with two triangles and halves them, from the middle of the long side to
+// the opposite corner, until each one is close enough to the ground that it covers. Halving a triangle also halves the
+// neighbour at its long side, so that no gaps open: "Right-Triangulated Irregular Networks", Evans, Kirkpatrick and
+// Townsend, 2001.
 #include "sample/models/Ground.h"
 
 #include "sample/models/Palette.h"

@@ -1,6 +1,6 @@
-// Merges the two ends of an edge into one point, the cheapest edge first. The cost of a position is its distance to all
-// planes that met in the merged points: "Surface Simplification Using Quadric Error Metrics", Garland and Heckbert,
-// 1997.
+// Simplifies a mesh: merges the two ends of an edge into one point, the cheapest edge first. The cost of a position is
+// its distance to all planes that met in the merged points: "Surface Simplification Using Quadric Error Metrics",
+// Garland and Heckbert, 1997.
 #include "sample/models/Simpler.h"
 
 #include <queue>
@@ -68,7 +68,8 @@ float ShareOfOtherBones(const Point& a, const Point& b) {
 class Simplifier {
 public:
     explicit Simplifier(const MeshData& mesh) : isBody_(!mesh.boneWeights.empty()) {
-        std::map<std::tuple<long, long, long>, int> known;  // keys in tenths of a millimetre
+        // index of the point at each position; positions are in tenths of a millimetre
+        std::map<std::tuple<long, long, long>, int> known;
         auto step = [](float value) { return std::lround(value * 10000); };
         std::vector<int> pointOf;
         for (size_t i = 0; i < mesh.positions.size(); ++i) {

@@ -71,7 +71,7 @@ void AddWalker() {
     hero.AddComponent<R4ODemoActor>([](R4ODemoActor& actor) {
         actor.MoveSpeed = 2.5f;
         actor.createMarker = true;
-        actor.autoRendererLayer = false;  // the scene has no shadows
+        actor.autoRendererLayer = false;  // no layer for shadow casters is needed, since the scene has no shadows
         actor.touchLayerMask = Physics::allLayers;
     });
 }

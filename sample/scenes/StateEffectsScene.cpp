@@ -92,7 +92,7 @@ void AddBody(ActorModelConfig::Bodies& bodies, Body id, const Color& color, floa
 }
 
 void AddBodies() {
-    static int scenes = 0;  // the first table with a name wins, so each scene needs a new name
+    static int scenes = 0;  // a later table can't replace one of the same name, so each scene needs a new name
     const std::string name = fmt::format("bodies of scene {}", ++scenes);
     ActorModelConfig::LoadConfig({.bodyConfig = name});
     auto& bodies = dynamic_cast<ActorModelConfig::Bodies&>(**RawDataConfig::s_RawDataDictAll().Find(name));

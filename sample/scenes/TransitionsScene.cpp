@@ -129,7 +129,8 @@ void Build() {
         all.transitionList.emplace_back(each);
     UITransition& window = MakeWindow(stage);
     window.EntryTransition();
-    // Plays all transitions forwards and backwards in turn. Each time they leave, another task is removed.
+    // Plays all transitions forwards and backwards in turn. Each time the windows and lists leave, another task is
+    // removed.
     EachFrame(stage.sceneObject(), [&, tasks = MakeTasks(stage), turn = 0](float time) mutable {
         if (time < float(turn + 1) * 2.4f) return;
         const bool leaves = ++turn % 2 == 1;

@@ -32,8 +32,9 @@ public:
         int status = 0;  // unless 0, every response has this status
         bool ignoreRange = false;
         bool spoilFiles = false;  // changes a byte of each file, so that its checksum is wrong
-        std::string only = {};    // affects only paths that contain this, such as "/files/" or "ui/login.ab"
-        int after = 0;            // number of these requests that are served without faults at first
+        // the faults affect only paths that contain this text, such as "/files/" or "ui/login.ab"
+        std::string only = {};
+        int after = 0;  // number of these requests that are served without faults at first
     };
 
     explicit ContentServer(uint16_t port = 0);

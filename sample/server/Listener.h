@@ -26,11 +26,11 @@ public:
     ~Connection();
     Connection(const Connection&) = delete;
 
-    // Both throw ConnectionLost if the other side has disconnected.
+    // Read and Write throw ConnectionLost if the other side has disconnected.
     std::string Read(size_t most = 65536);  // waits for at least one byte
     void Write(std::string_view bytes);
 
-    // Sets the longest time that the other side may accept no data; after that, Write throws ConnectionLost.
+    // Sets how many seconds the other side may accept no data before Write throws ConnectionLost.
     void SetPatience(int seconds);
 
     // Can be called on any thread. The connection's own thread then gets ConnectionLost.

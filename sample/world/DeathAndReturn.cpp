@@ -7,8 +7,8 @@ namespace sample {
 static constexpr float lifeless = 8, beastsStayAway = 50, bossSleeps = 90;
 static constexpr int strongestBeast = 10;  // the highest level of monsters, so that newcomers can still escape them
 
-// Lets the creature die until it revives. A monster also drops its items, and its attackers get credit for the kill.
-// The message `Leaves` removes it at once, but clients show its body for as long as their tables say.
+// Kills the creature, which revives later. A monster also drops its items, and its attackers get credit for the kill.
+// The message `Leaves` removes the monster at once, but clients show its body for as long as their tables say.
 void GameWorld::Die(Being& being, const Being& killer) {
     being.goal = being.place;
     const bool isBeast = being.nature.kind == Kind::Monster;

@@ -138,7 +138,7 @@ void GameWorld::Act(const Being& caster, const Skill& skill, const Being* target
     else if (target && IsMeant(caster, skill, *target))
         hits = {target->handle};
     else if (!skill.isForFoes())
-        hits = {caster.handle};  // a monster that heals itself has its enemy as target
+        hits = {caster.handle};  // a monster heals itself, although its target is its enemy
     // Actions with a delay type are shown when they land, by the message that reports the hit.
     if (skill.action.delayType == 0)
         for (const Guest& guest : guests_)

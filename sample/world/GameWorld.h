@@ -209,7 +209,7 @@ private:
     void KeepFighting(Being& being);
     void NoteStriker(Being& prey, const Being& attacker, bool wasWhole);
     void Credit(const Being& prey);
-    void BeginWar();  // everybody attacks the nearest enemy
+    void BeginWar();  // makes everybody attack the nearest enemy
 
     // ---- Buffs.cpp
     void GiveBuff(Being& being, const BuffRow& row);
@@ -220,7 +220,7 @@ private:
     void Fight(Being& being, Being& enemy);
     void Provoke(const Being& monster, const Being& attacker);
     void Chase(Being& being, int64_t enemy);  // makes the creature chase this enemy; 0: it stops chasing
-    void Escape(int64_t prey);                // everybody who chases `prey` stops that
+    void Escape(int64_t prey);                // makes everybody stop chasing `prey`
     void Toss(const Being& attacker, Being& target, const Skill& skill);
 
     // ---- DeathAndReturn.cpp, Levels.cpp
@@ -265,7 +265,7 @@ private:
     void Sell(Guest& guest, int thing);
     void Use(Guest& guest, int thing);
     void Swallow(Guest& guest, const Thing& thing);
-    void PutOn(Guest& guest, const Thing& thing);  // takes the thing off if it is worn already
+    void PutOn(Guest& guest, const Thing& thing);  // puts the thing on, or takes it off if it is worn already
     void Dress(Guest& guest);
 
     // ---- Talks.cpp

@@ -93,10 +93,11 @@ Message Speeds(const Being& being);  // the creature's new speed
 Message Rises(const Being& being);   // the creature's new level
 Message Fights(const Being& hero);   // whether the hero is in a fight
 Message Dies(const Being& being, int64_t killer);
-Message BossIs(const Being& boss);                    // the creature whose health bar all players see
-Message Gathers(const Being& hero, float seconds);    // the hero begins to charge a skill
-enum class Word : uint8_t { Missed = 1, Dazed = 2 };  // see sample/content/entity/world.ab/SkillTexts.json
-Message Says(const Being& being, Word word);          // shows a text over the creature's head
+Message BossIs(const Being& boss);                  // the creature whose health bar all players see
+Message Gathers(const Being& hero, float seconds);  // the hero begins to charge a skill
+// texts over a creature's head, numbered as in sample/content/entity/world.ab/SkillTexts.json
+enum class Word : uint8_t { Missed = 1, Dazed = 2 };
+Message Says(const Being& being, Word word);  // shows a text over the creature's head
 Message Gets(const Being& being, const Buff& buff, double now);
 Message Loses(const Being& being, const Buff& buff);
 

@@ -20,7 +20,8 @@ static float Leeway(const Skill& skill) {
 bool Skill::isForOneself() const {
     return action.rangeType == Range::onlySelf;
 }
-// Returns whether the skill is meant for enemies. If its table allows any target, attacks are, and healing isn't.
+// Returns whether the skill is meant for enemies. If its table allows any target, returns true for attacks and false
+// for healing.
 bool Skill::isForFoes() const {
     constexpr int anyone = 0, enemies = 1;
     return action.relation == enemies || (action.relation == anyone && !heals());

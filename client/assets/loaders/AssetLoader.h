@@ -25,7 +25,7 @@ struct AssetLoadOptions {
     bool syncLoad = false;  // load the asset in the same frame in which its bundle becomes available
 };
 
-// A data asset that names a bundle whose templates are copied; see CloneGameObjectFromAssetbundle.
+// A data asset that names the bundle from which CloneGameObjectFromAssetbundle copies templates.
 class AddressableAssetBundlePackage : public Asset {
 public:
     std::string assetbundleName;
@@ -84,7 +84,7 @@ public:
     static SceneObject& CloneGameObjectFromAssetbundle(const AddressableAssetBundlePackage& package,
                                                        const std::string& asset);
 
-    // Created on first use, together with its two queues.
+    // Returns the only loader, which is created on first use.
     static AssetLoader& GetInstance();
     static AssetPoolLoadRequestProcessor& assetPoolLoadRequestProcessor() { return *GetInstance().poolRequests_; }
 

@@ -118,7 +118,7 @@ public:
 
 private:
     std::function<void(Sprite*)> Show(UIImage& image, SpriteLoadOptions options) const;
-    // Key: for sprites the instance id of the image, for icons the instance id of the image's scene object.
+    // The images' sprites. The key is the instance id of the image or, for an icon, of the image's scene object.
     AssetMultiRefHolder<Sprite> slots_;
 };
 

@@ -71,7 +71,8 @@ public:
     static void Remove(int groupID);
 
 private:
-    // Objects that keep the group's models loaded. Effects need none, since they are only preloaded once.
+    // Objects that keep the group's models loaded. Effects have no such objects: they are only preloaded into their
+    // pool.
     using AssetPreloadGroup = std::vector<std::shared_ptr<void>>;
     static inline int s_groupKey = 0;
     static inline std::map<int, AssetPreloadGroup> mPreloadGroups;

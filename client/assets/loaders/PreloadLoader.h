@@ -1,4 +1,5 @@
-// Loads a list of assets in advance. Copies of templates are activated when everything is loaded.
+// Loads a list of assets in advance. Templates are copied into the scene; the copies are activated when everything is
+// loaded.
 //
 //     co_await PreloadLoader::Load(AssetbundleProperty::Instance().ImportentAssetBundlePreloadList);
 #pragma once

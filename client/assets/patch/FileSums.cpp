@@ -35,7 +35,7 @@ void FileSums::Load() {
     if (lines.size() > 20'000) Attempt("checksums of downloads", [this] { ForgetWhatIsGone(); });
 }
 
-// Removes the checksums of files that no longer exist. These are the largest part of a long record.
+// Removes the checksums of files that no longer exist, since they would make the stored list longer and longer.
 void FileSums::ForgetWhatIsGone() {
     Sums here;
     std::string lines;

@@ -62,7 +62,7 @@ bool HalfDownloads::NoteBegun(const std::vector<AssetBundleInfo>& files) {
         MakeWayFor(RecordOfDownloads());
         std::string lines;
         for (const AssetBundleInfo& info : files) lines += LineOf(info) + "\n";
-        // the new record begins with the downloads that are there already
+        // there is no record yet: it begins with the downloads that older clients have left
         if (!fs::exists(RecordOfDownloads()) && UpdateManager::hasInstance())
             lines = BegunDownloads({&UpdateManager::Instance()->serverAssetBundleListExternal()}) + lines;
         AppendToFile(RecordOfDownloads(), AsBytes(lines));
@@ -90,8 +90,7 @@ std::optional<Begun> Parse(const std::string& line) {
     return Begun{bundle, *crc, KilnWebRequestFileDownloader::TemporaryPath(WritableBundlePath(bundle), *crc)};
 }
 
-// Removes the file of a recorded download that no relevant release contains any more. Returns whether a file was
-// removed.
+// Removes the file of a recorded download if none of the releases contains it. Returns whether a file was removed.
 bool RemoveIfOutdated(const std::string& line, const HalfDownloads::Releases& releases) {
     const std::optional<Begun> begun = Parse(line);
     return begun && !IsRunning(line) && !IsListed(releases, begun->bundle, begun->crc) && fs::remove(begun->half);

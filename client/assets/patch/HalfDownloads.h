@@ -1,6 +1,6 @@
 // Manages the files that are stored beside the final paths: interrupted downloads, which the next attempt resumes, and
-// complete files that wait for the rest of their release. They are kept until no relevant release contains them any
-// more.
+// complete files that wait for the rest of their release. They are removed when neither the server's latest release nor
+// the last complete one contains them.
 //
 //     HalfDownloads::NoteBegun({info});           // before each download
 //     StartSequence(HalfDownloads::RemoveOutdated([&] { return Releases{&offered, &whole}; }));   // a few per frame
@@ -17,7 +17,8 @@ public:
     // Records that these downloads begin. Returns false if the record can't be written.
     static bool NoteBegun(const std::vector<AssetBundleInfo>& files);
     using Releases = std::vector<const AssetBundleInfoList*>;
-    // Calls `whatCounts` in each frame to get the relevant releases. An empty result ends the removal.
+    // Removes outdated files. `whatCounts` is called in several frames and returns the releases whose files are kept;
+    // an empty result ends the removal.
     static Sequence RemoveOutdated(std::function<Releases()> whatCounts);
 };
 

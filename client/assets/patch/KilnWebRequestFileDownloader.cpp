@@ -31,8 +31,8 @@ Sequence KilnWebRequestFileDownloader::SendWebRequest(std::shared_ptr<KilnWebReq
             self->error = test.error();
         }
         if (self->error.empty()) break;
-        // The data isn't the requested file but, for example, a hotel's login page. If an earlier attempt may have
-        // received it, the download starts again from the beginning.
+        // The received data isn't the requested file but, for example, a hotel's login page. If a part of it may come
+        // from an earlier attempt, the whole file is downloaded again.
         fs::remove(file);
         if (!isHere && self->begun_ == 0) break;
     }

@@ -56,7 +56,8 @@ public:
     // there is none.
     Bundle* OpenWhatIsHere(const AssetBundleInfo& current, const std::string& error);
 
-    // These handle a content server that stops responding. Call NoteAnswer after each download from it.
+    // Records whether a download from the content server has stalled. Call this after each download; the next two
+    // functions depend on it.
     void NoteAnswer(const std::string& path, bool hasStalled);
     // Returns whether an older copy should be used immediately, while a newer one may be downloaded in the background.
     bool ServesOlder(const std::string& path) const;
@@ -108,8 +109,8 @@ public:
     void RevertLocalVersionFile(int group);
     void CreateLocalVersionFile();
 
-    // Delete downloaded files, so that the files that came with the program are used: FullReInstall for all groups, the
-    // other two only for the base group.
+    // Delete downloaded files, so that the files that came with the program are used. ReInstall and PartialReInstall
+    // delete only the base group, FullReInstall deletes all groups.
     void ReInstall(int flag, std::function<void()> callback);
     Sequence PartialReInstall(int flag, std::function<void()> callback);
     Sequence FullReInstall();
@@ -131,7 +132,7 @@ public:
     std::vector<std::string> GetAssetbundlesByGroupID(int group);
     GroupNeed GetTotalNeedUpdateFileSize(int group);
     // Returns the number of bytes to download. 0 means that nothing is needed; the callback isn't called then. -1 means
-    // that another group is still set.
+    // that the previous group isn't finished yet.
     int64_t SetDownloadGroup(int group, eABLoadPriority priority, UpdateDefines::OnDownloadProgress progress,
                              GroupCallback result, int& fileCount);
     bool StartDownloadGroup();

@@ -20,7 +20,7 @@ eFileLocation UpdateManager::GetLocalFile(std::string_view path, FileAssetInfo& 
         return eFileLocation::eWritablePath;
     }
     info = builtIn ? FileAssetInfo{builtIn->version, builtIn->group} : FileAssetInfo::empty;
-    // The built-in copy has the version number in the list, but different contents.
+    // The built-in copy has the listed version number, but other contents than the listed file.
     if (!isShipped && isListed(info.version)) info.version = FileAssetInfo::damaged;
     return builtIn ? eFileLocation::eStreamingAsset : eFileLocation::eRemoteServer;
 }

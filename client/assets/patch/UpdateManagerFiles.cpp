@@ -123,7 +123,8 @@ Sequence UpdateManager::DODeleteGroup(int group, int count, std::function<void()
             paths.push_back(path);
         }
     for (const std::string& path : paths) m_LocalVersion.Remove(path);
-    // A newer list may have moved files to other groups than the table says; such files stay.
+    // Without a file list, removes the files that the table assigns to the group. With a list, they have been removed
+    // above.
     external_.entries().empty() ? RevertLocalVersionFile(group) : SaveLocalVersionFile();
     ForgetVersion(group);
     ForgetGroupsWith(paths);

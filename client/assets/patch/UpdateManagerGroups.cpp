@@ -119,7 +119,8 @@ void UpdateManager::OnFinish(DownloadEntry& entry, std::string error) {
     LogUpdate("OnFinish error = {} groupid = {} version = {}", error, entry.groupid, entry.groupLatestSvnVersion);
     std::shared_ptr<DownloadEntry> keep = std::exchange(m_currentDownload, nullptr);
     const bool isUpdate = error.empty() && entry.groupid == UpdateDefines::BASE_GROUP && IsWhole(external_);
-    const int wanted = external_.topVersion();  // the files may also have completed a newer release
+    // version of the update; PickRelease may activate a newer one that is complete, too
+    const int wanted = external_.topVersion();
     if (isUpdate && (!PickRelease() || external_.topVersion() < wanted))
         error = "the update is downloaded, but can't be installed yet";
     // Files may have been deleted meanwhile, or belong to a newer list.

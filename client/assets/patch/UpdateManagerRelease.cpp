@@ -192,8 +192,8 @@ void UpdateManager::LetIn(const std::vector<AssetBundleInfoPtr>& files) {
         const AssetBundleInfoPtr listed = lastWhole_.Find(info.filePath);
         return listed && listed->crc == info.crc;
     };
-    // On a full disk, the files in use stay. Files that no list contains are removed immediately, since without a
-    // record they would never be found again.
+    // If the previous files can't be recorded, for example because the disk is full, those of the last complete release
+    // stay in use. Those that no list contains are removed immediately, since they would never be found again.
     const bool isRecorded = old.empty() || HalfDownloads::NoteBegun(old);
     if (!isRecorded && std::ranges::any_of(old, hasPlayed))
         throw InvalidOperation("the files to be replaced can't be recorded");

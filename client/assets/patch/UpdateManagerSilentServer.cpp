@@ -28,9 +28,9 @@ bool UpdateManager::ServesOlder(const std::string& path) const {
            (m_LocalVersion.Contains(path) || internal_.Find(path));
 }
 
-// Returns whether the player should wait for this download. For a file that isn't on the device at all, the player
-// waits longer, since the connection may only be interrupted briefly; but only once, not for each such file. After a
-// long time without download attempts, waiting is allowed again, since the server may be back unnoticed.
+// Returns whether the player should wait for this download. While the server doesn't respond, the player only waits for
+// files that are missing on the device, and only for the first minutes, since the connection may be interrupted
+// briefly. If the last attempt was minutes ago, the player waits again, since the server may be back.
 bool UpdateManager::IsWorthWaiting(const std::string& path) const {
     if (ServesOlder(path)) return false;
     const double now = Time::realTime(), patience = 4 * KilnWebRequestFileDownloader::stallTimeout;

@@ -56,8 +56,8 @@ AssetBundleInfoPtr WWWLoader::FindNewer(const AssetBundleInfo& info) {
     return current && current->version > info.version ? current : nullptr;
 }
 
-// Returns the older version of the file if the previous release is in use again, which must not get files of the next
-// one.
+// If the previous release is in use again, returns its older version of the file, since newer files don't belong to it.
+// Otherwise returns null.
 static AssetBundleInfoPtr FindOlder(const AssetBundleInfo& info) {
     AssetBundleInfoPtr current = UpdateManager::Instance()->GetAssetBundleInfo(info.filePath);
     return current && current->version < info.version ? current : nullptr;

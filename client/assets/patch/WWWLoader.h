@@ -48,9 +48,11 @@ public:
 
     static inline int downloadingMax = 4;
     static inline float downloadTimeCheckInterval = 0.5f;  // real seconds between two checks of the waiting list
-    static void SetDownloadParam();                        // reads the two values above from the configuration
+    // reads downloadingMax and downloadTimeCheckInterval from the configuration
+    static void SetDownloadParam();
 
-    // Set by UpdateManager: return the address of a file on the content server, and record that a file has arrived.
+    // Functions that UpdateManager sets. The first returns the address of a file on the content server, the second
+    // records that a file has arrived.
     static inline std::function<std::string(const AssetBundleInfo& info)> parseDownloadURL;
     static inline std::function<void(const AssetBundleInfo& info)> onFileDownloadSuccessCallback;
 

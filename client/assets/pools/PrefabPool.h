@@ -21,8 +21,9 @@ class SpawnPool;
 struct PrefabPoolConfig {
     std::string configName = "<SpawnPool>";
     bool cullDespawned = true;
-    int cullAbove = 0;              // number of copies that stay; copies in use are counted, too
-    int cullDelay = 30;             // time since the last use, and between two rounds
+    int cullAbove = 0;  // number of copies that stay; copies in use are counted, too
+    // time from the last use to the first round of destroying copies, and between two rounds
+    int cullDelay = 30;
     int cullMaxPerPass = 5;         // copies destroyed in one round
     bool cullSelfWhenEmpty = true;  // the pool is destroyed when it has no copies left
     // Each use that follows soon after the previous one increases the delay by a step; without use it decreases again.

@@ -53,7 +53,7 @@ public:
     float newPrivateChat_timeStamp = 0;  // unscaled time of the latest unread message; 0: all are read
     int totalPrivateChat_Count = 0;
     int Job = 0;
-    bool IsGuangBo = false;  // a paid broadcast
+    bool IsGuangBo = false;  // the sender's message is a paid broadcast
 
     static CountedPtr<ChatActorInfo> Create();
     CountedPtr<ChatActorInfo> Clone() const;

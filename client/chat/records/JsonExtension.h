@@ -25,7 +25,7 @@ class IChatMessageJsonData {
 public:
     virtual ~IChatMessageJsonData() = default;
     virtual int serverIndex() const = 0;
-    // A line isn't shown after this time.
+    // The message is no longer shown after this time.
     std::optional<DateTime> ExpirationTime;
     virtual void SetExpirationTime() = 0;
 

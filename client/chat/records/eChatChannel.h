@@ -1,4 +1,4 @@
-// The channel numbers of the chat. Most of them have no meaning except the one that scripts give them.
+// The channel numbers of the chat. Scripts define what most of them mean.
 #pragma once
 
 #include "client/Common.h"

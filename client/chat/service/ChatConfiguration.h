@@ -45,7 +45,7 @@ public:
     static void InitChatActorRelationt(const std::vector<int64_t>& ids, const std::vector<std::string>& relattions);
     static std::string GetRelationTag(int64_t id);
 
-    // Names that are shown in simple lines. NoticeTitleName takes the Title of a notice's type.
+    // Return the name of a channel, and the name for a `Title` of NoticeType. Scripts can change both.
     static const std::string& ChannelName(int channel);
     static const std::string* NoticeTitleName(int title);
 

@@ -1,5 +1,5 @@
 // The player's contacts: the private chat partners that the contacts panel lists, and which of them have sent an unread
-// message. Scripts store them in a file as a sequence of records:
+// message. Scripts store them in a file as a sequence of records. Only scripts use the last field, InForseShow:
 //
 //     job-actor id-name-level-last chat time-unread-icon-JSON-forced;
 //     2-10044-Anna-60-2024/05/01 10:00:00-False-301--True;

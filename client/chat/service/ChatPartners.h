@@ -17,7 +17,7 @@ public:
     int64_t actorId = 0;  // recipient of the next private message
     std::string actorName;
     std::map<uint32_t, Variant> PrivateChatList;       // only used by scripts
-    static inline int MaxRecentPrivateChatActor = 12;  // limit for recent partners; one more than this is kept
+    static inline int MaxRecentPrivateChatActor = 12;  // limit for recent partners, not counting the latest one
     static inline int MaxCacheActorInfo = 32;          // only used by scripts
 
     static void SetPrivateChatActorIdAndName(int64_t actorId, const std::string& actorName);
@@ -45,8 +45,8 @@ public:
     ChatActorInfo* CurrentPrivateChatTarget() const { return mCurrentPrivateChatTarget.get(); }
     // Returns the recipient of the player's private messages, or null if none is chosen.
     CountedPtr<ChatActorInfo> ChosenPartner() const;
-    // Returns the talk with the current target or, without one, with the player who wrote last. Null if there is
-    // neither.
+    // Returns the talk with the current partner or, without one, with the player who wrote last. Returns null if there
+    // is neither.
     const RefList<ChatMessageBase>* GetPrivateChatMessageList();
     // Called when the private channel is opened: chooses the partner whose talk is shown and to whom the player writes.
     void ChooseShownPartner();

@@ -48,8 +48,8 @@ void ChatReceiving::Recv_PublicChatMsg(NetPacket& packet) {
     HandlePublicMessage(ReadPublicMessage(in), false);
 }
 
-// Returns the text that the sender of an invitation sees. Some invitations have a separate one: the value of a link
-// that contains "fengxianview".
+// Returns the text that the sender of an invitation sees. If the invitation has a link whose value contains
+// "fengxianview", the rest of this value is the text; otherwise, the sender sees the same text as everybody.
 static std::string OwnInvitation(const std::string& text) {
     constexpr std::string_view view = "fengxianview";
     for (std::optional<LinkMarkup> link = LinkMarkup::Find(text); link; link = LinkMarkup::Find(text, link->end))

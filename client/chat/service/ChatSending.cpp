@@ -160,8 +160,8 @@ void ChatSending::KeepLast() {
 }
 
 // Handles the server's confirmation of a private message. The server confirms messages in their order, but skips those
-// that it refuses, and a confirmation only contains the recipient. So it is taken for the latest message to this
-// recipient. That message is shown once all earlier ones to the same recipient have been confirmed or given up.
+// that it refuses, and a confirmation only contains the recipient. So the latest unconfirmed message to this recipient
+// counts as confirmed. It is shown once all earlier ones to the same recipient have been confirmed or given up.
 void ChatSending::Recv_PrivateMsgConfirm(NetPacket& packet) {
     packet.ReadByte();
     const int64_t partner = packet.ReadInt64();

@@ -38,7 +38,7 @@ public:
 
     // ---- used by the chat itself, not by scripts
     static void Recv_PrivateMsgConfirm(NetPacket& packet);
-    static void ShowConfirmed();  // called in every frame
+    static void ShowConfirmed();  // adds the confirmed messages to their talks; called in every frame
     static void ForgetOwnSender();
 
 private:

@@ -47,7 +47,7 @@ public:
 
     // ---- used by the chat itself, not by scripts
     static void ListenToVoices();
-    void ForgetVoices();  // called when the player leaves
+    void ForgetVoices();  // stops recording and playback and deletes the downloaded messages, when the player leaves
     static void CountRecordTime(float seconds);
     // These check the length of the recording, and notify the player if it has reached the limit or is too short.
     static bool IsRecordFull();

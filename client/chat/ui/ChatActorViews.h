@@ -21,7 +21,7 @@ public:
                          (HeadIcon, NameText, ServerIDText, LevelText, ActorID, VipIcons, RefreshChatStruct), (), ())
 };
 
-// The common part of both kinds of list cells.
+// Base class of the cells in lists of players. One kind is filled by scripts, the other shows a recent chat partner.
 class ChatActorCell : public EnhancedScrollerCellViewLua {
 public:
     Ref<Graphic> NameText, LevelText, StateText;

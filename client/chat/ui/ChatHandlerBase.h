@@ -1,5 +1,5 @@
-// Base class of views that show messages, as the chat service knows them. A view receives messages from its creation or
-// enabling until it is disabled.
+// Base class of views to which the chat service passes new messages. A view receives them from its creation or enabling
+// until it is disabled.
 #pragma once
 
 #include "client/chat/records/ChatMessageBase.h"

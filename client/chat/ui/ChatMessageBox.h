@@ -28,8 +28,8 @@ public:
 
     ChatStruct* chatMessageData() const override { return MessageData.get(); }
     void Cleanup() override;
-    // Hides markers by scaling them to 0, so that their animations continue. Throws if the index is invalid, unless
-    // there are no markers at all.
+    // Shows or hides a marker. A hidden marker has a scale of 0, so that its animation continues. Throws if the index
+    // is invalid, unless there are no markers at all.
     void SetChatMessageMarkerActive(int index, bool on);
     void SetGameObjectName();  // sets a new unique name, by which scripts find the object
 

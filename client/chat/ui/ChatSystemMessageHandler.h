@@ -22,7 +22,7 @@ public:
 
 private:
     ChatSystemMessageReceiver* receiver() const {
-        // The template may name any component on the receiver's object.
+        // The template may refer to any component of the object that has the receiver.
         const Component* named = BriskBehaviour_ChatSystemMessageReceiver.get();
         return named ? named->GetComponent<ChatSystemMessageReceiver>() : nullptr;
     }

@@ -60,7 +60,7 @@ public:
                                        const std::string& data);
     void OnZhuangBeiItemClick(int itemId, const std::string& itemName, const std::string& color,
                               const std::string& data);
-    void EmotClick(SceneObject* button);  // the button's name is the emoticon's code
+    void EmotClick(SceneObject* button);  // adds an emoticon to the text; its code is the button's name
     void SendLocation(const std::string& text);
     static std::string GetEmotText(const std::string& text);  // removes the emoticons
     void OnAddBtnClick() { SlideMore(!hasShowMore); }
@@ -68,7 +68,7 @@ public:
     void OnZhuangBeiBtnClick() { ShowMoreTab("btnZhuangBei", ZhuangBeiLieBiao, BiaoQing); }
     void OnBiaoQingBtnClick() { ShowMoreTab("btnBiaoqing", BiaoQing, ZhuangBeiLieBiao); }
     void ReSetZhuangBeiViewportSize(int line);
-    void ChatGuangBoOpen();  // for paid broadcasts to all players
+    void ChatGuangBoOpen();  // opens the panel for paid broadcasts to all players
     void ChatGuangBoClose();
     void ChatGuangBoBtnOk();
     void OnVoiceSpeakerClick() { ShowVoiceRow(true); }
@@ -88,7 +88,8 @@ public:
     void AddLianXiRen(uint8_t job, int64_t actorId, const std::string& name, int level, int icon,
                       const std::string& extendJson, bool inForseShow);
     void SetLianXiRenInForseShow(int64_t actorId, bool inForseShow);
-    std::string GetLianXiRen() const;  // "job-id-name-level-unread-icon-JSON-forced;", the latest talk first
+    // Returns the contacts as "job-id-name-level-unread-icon-JSON-forced;", the latest talk first.
+    std::string GetLianXiRen() const;
     void LianXiRenAddRedPoint(int64_t actorId) override;
     void LianXiRenAddRedPoint(int64_t actorId, const Variant& entries) { LianXiRenAddRedPoint(actorId); }
     void DeleteChat(int64_t actorId);

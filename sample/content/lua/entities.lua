@@ -9,7 +9,7 @@ local entities = {}
 local heroKind, otherHeroKind, ownPetKind = 20, 0, 21
 local fighting = 1  -- the pets' state machine for fights
 local ownTeam, noTeam = 1, -1  -- pets help the members of ownTeam
-local ids = {}  -- lookup ids by handle, as text
+local ids = {}  -- the client's entity ids, by handle as text
 local heroes = {}  -- handles by the hero's id, as text
 local others = {}  -- other players' heroes by handle, as text
 Entity.SetEntityResultAttr(1, {})
@@ -39,7 +39,8 @@ function Hero:OnBodyPartsDirty()
     Entity.Creature_ChangeWing(self.id, worn.wing)
 end
 function Hero:OnEntityEvent(event, x, z)
-    local movedByServer, mapChanges, nobodyToFight = 1, 2, 9  -- mapChanges: the map's obstacles changed during a walk
+    -- numbers of the client's events; mapChanges: the map's obstacles changed during a walk
+    local movedByServer, mapChanges, nobodyToFight = 1, 2, 9
     if event == movedByServer then entities.onCorrection(x, z) end
     if event == mapChanges then entities.onMapChange() end
     if event == nobodyToFight then entities.onNoEnemy() end

@@ -14,8 +14,8 @@ local attack, special = 1, 2  -- kinds of skill slots
 local autoPlay = 2  -- id of the client's state machine for automatic play
 
 local function Row(slot, id)
-    -- The client's values for a skill: slot type, skill, level, remaining cooldown, unused, usable. The tables define
-    -- the rest.
+    -- What the client expects for a skill: slot type, skill, level, remaining cooldown, unused, usable. The other
+    -- values are 0, since the client takes them from its tables.
     return {slot, id, 1, 0, 0, 1, 0, 0, 0, 0}
 end
 fight.petSkills = {Row(attack, 211), Row(special, 212)}

@@ -34,8 +34,8 @@ join.onLost = function()
     entities.Forget()
     goodbye.Withdraw()  -- closes the question about a missing hero, which is outdated now that the connection is lost
 end
--- The message about a lost connection. It is shown until the server sends the hero to a map: as a hint, or, before the
--- first map, in the open window or one of its own.
+-- Why the connection was lost, until the server sends the hero to a map. The player sees this text as a hint or, before
+-- the first map, in a window.
 local lost
 hints.While(function() return not entities.hero and lost or nil end)
 join.onTrouble = function(why)

@@ -14,7 +14,8 @@ local function Say(text, ...) return (string.format(text, ...)) end
 function notices.Reward(name, level, power, before)
     power, before = tonumber(tostring(power)), tonumber(tostring(before))
     Game.SendPlayerNotify(Say(texts.defeated, name))
-    Game.SendFightTip(power - before, 0)  -- the display adds up several increases
+    -- passes the increase instead of both values, since the display adds up successive increases
+    Game.SendFightTip(power - before, 0)
     if level then
         Game.SendAdvanceTipXY(texts.rises, Vector3.New(0, 109, 0), 0)
         StartCoroutine(function()
@@ -113,8 +114,8 @@ end
 local function Announce(id)
     Arrives(id)
     isBannerComing, titled = true, 8
-    -- The timings are: seconds until the banner's halves meet; final scale; seconds to reach it; seconds of the fade.
-    -- Then the seconds of its pulse.
+    -- The vector holds the seconds until the banner's halves meet, its final scale, the seconds to reach it, and the
+    -- seconds of the fade. The last value is the length of the pulse in seconds.
     Lua.MessageInterface.SendMessage(showWindow, {true, false, "UIBossBorn", 1, Vector4.New(0.35, 1.1, 0.9, 0.9), 0.8})
 end
 

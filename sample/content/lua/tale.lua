@@ -10,8 +10,8 @@ local skill, animation = 1, 0
 local dies = 1080
 local normal, critical = 0, 1
 
--- A hit: attacker, target, kind of action, skill, three animation parameters, and the number shown above the target
--- (kind, value).
+-- Returns the record by which the stage plays a hit: attacker, target, kind of action, skill, three animation
+-- parameters, and the number shown above the target (kind, value).
 local function Blow(who, whom, which, value, kind)
     return {who, whom, skill, which, 0, 1, 0, {kind or normal, value}}
 end

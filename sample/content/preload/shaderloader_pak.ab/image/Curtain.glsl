@@ -1,4 +1,4 @@
-// The picture opens from its centre like an eye. The rest has the colour of the evening.
+// The picture opens from its centre like an eye. The part that is still closed has the colour of the evening.
 #pragma shader ImageEffect/Curtain
 #pragma property texture _MainTex
 #pragma property color _Color 0.09 0.07 0.13 1
