@@ -145,7 +145,7 @@ TEST_F(CreatureTest, ModuleTypesNeedUniqueNumbers) {
     } catch (const BadArgument& e) {
         EXPECT_THAT(e.what(), testing::AllOf(HasSubstr("Whistle"), HasSubstr("Drum")));
     }
-    EntityModuleFactory::Provide<Whistle>();  // Allowed, because types may be registered again.
+    EntityModuleFactory::Provide<Whistle>();  // The same type may be registered again.
 }
 
 TEST_F(CreatureTest, ModulesAreCreatedByTheirProviders) {
