@@ -4,7 +4,7 @@
 
 namespace sample {
 
-static constexpr uint8_t Travel = 3;      // a message of the system `valley`
+static constexpr uint8_t Travel = 3;      // id of a message in the protocol system `valley`
 static constexpr float longestStall = 3;  // seconds of a stalled connection for which heroes aren't put back
 
 static float DistanceToWay(const Vec2& point, const Vec2& from, const Vec2& to) {

@@ -40,7 +40,7 @@ struct Clock : IEntityModule,
     void OnDestroy() override { done.push_back("destroyed"); }
 };
 
-// Two modules that IEntityModule.h doesn't know, with the same number.
+// Two module classes with the same number, which EntityModuleType doesn't name.
 struct Whistle : IEntityModule {
     static constexpr auto kind = EntityModuleType(entityModulePlaces - 1);
     explicit Whistle(Creature&) {}
