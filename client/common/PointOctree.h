@@ -15,7 +15,8 @@ public:
     PointOctree(float initialWorldSize, const Vec3& initialWorldPos, float minNodeSize)
         : Octree<T, Vec3>(initialWorldSize, initialWorldPos, minNodeSize, 1) {}
 
-    // Measures the distance from the infinite line, so that points slightly behind the ray's origin are found, too.
+    // Returns the points near the ray. Measures their distance from the infinite line, so that points slightly behind
+    // the ray's origin are found, too.
     std::vector<T> GetNearby(const Ray& ray, float maxDistance) const { return Made(ray, maxDistance); }
     std::vector<T> GetNearby(const Vec3& position, float maxDistance) const { return Made(position, maxDistance); }
 

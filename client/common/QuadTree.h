@@ -5,8 +5,8 @@
 //     forest.Query(area, found);      // appends the items that overlap the area
 //
 // The tree doesn't own its items. An item that touches the tree's upper or right edge counts as outside and is dropped.
-// Nodes can be written to a file and read back through a builder that creates the caller's item types. Such types may
-// modify their lists during a query.
+// Nodes can be written to a file and read back through a builder that creates the caller's types of nodes and items. A
+// node class of the caller may remove items during a query.
 #pragma once
 
 #include "client/Common.h"

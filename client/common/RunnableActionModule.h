@@ -57,7 +57,7 @@ private:
         T target;
     };
 
-    // An action whose end time has passed is finished even if it was never started.
+    // Advances an action by one update. If its end time has passed, it is finished even if it was never started.
     UpdateMode Step(Entry& entry, double now) {
         if (now > entry.m_Timeout) return UpdateMode::Finished;
         if (now <= entry.m_Delay) return UpdateMode::Updating;

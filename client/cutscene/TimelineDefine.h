@@ -10,7 +10,8 @@ namespace TimelineDefine {
 enum class LevelState { Active = 0, Inactive = 1, Revert = 2, LeaveAsIs = 3, Negation = 4 };
 BOOST_DESCRIBE_ENUM(LevelState, Active, Inactive, Revert, LeaveAsIs, Negation)
 
-// Returns the value that a clip's switch has after its end, or an empty value if it is reverted.
+// Returns the value of an on/off setting after its clip has ended, or an empty value if the original value must be
+// restored. `during` is the value that the clip has set.
 inline std::optional<bool> SwitchAfter(bool during, LevelState state) {
     if (state == LevelState::Revert) return std::nullopt;
     return state > LevelState::Revert ? during : state == LevelState::Active;

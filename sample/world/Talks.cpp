@@ -73,7 +73,8 @@ void GameWorld::HeroSpeaks(Guest& guest, const GameServer::Message& message) {
 }
 
 void GameWorld::SpeakToAll(Guest& guest, uint8_t channel, bool isPaid, const std::string& text) {
-    if (channel == all) channel = toNeighbours;  // a player who reads all channels writes to those nearby
+    // while the player's chat shows all channels, messages go to nearby players
+    if (channel == all) channel = toNeighbours;
     if (text.empty() || text.size() > mostText || (channel != toWorld && channel != toNeighbours)) return;
     if (text[0] == '@') return Command(text);
     const Message said{talks, PublicMessage, PublicFields(guest.hero, channel, isPaid, text)};

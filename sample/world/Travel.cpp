@@ -4,7 +4,7 @@
 
 namespace sample {
 
-static constexpr uint8_t Travel = 3;      // a message of the system `valley`
+static constexpr uint8_t Travel = 3;      // id of a message in the protocol system `valley`
 static constexpr float longestStall = 3;  // seconds of a stalled connection for which heroes aren't put back
 
 static float DistanceToWay(const Vec2& point, const Vec2& from, const Vec2& to) {
@@ -27,8 +27,9 @@ void GameWorld::Walks(Guest& guest, Being& walker, Reader& in) {
     // The client may be notified of a stun a moment later.
     const bool isDazed = now_ < walker.dazedUntil - 0.5;
     const bool isOnWay = DistanceToWay(from, walker.start, walker.place) <= slack;
-    // The creature may have walked since its last report, but at most for `longestStall` seconds. While it is on the
-    // way that it has reported, the whole time counts, because the next reports may arrive late and all at once.
+    // The creature may have walked for the whole time since its last report, but for at most `longestStall` seconds if
+    // it has left the way that it reported. On that way there is no limit, because reports may arrive late and all at
+    // once.
     const double toldUntil = isOnWay ? walker.toldUntil : std::max(walker.toldUntil, now_ - double(longestStall));
     const float speed = walker.nature.speed, gone = Distance(from, walker.start);
     if (isDazed || (!isOnWay && gone > slack + speed * float(now_ - toldUntil))) return PutBack(guest, walker);

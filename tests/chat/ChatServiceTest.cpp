@@ -338,7 +338,8 @@ TEST_F(ChatServiceTest, ScriptsCanChangeAllChatSettings) {
     EXPECT_EQ(ChatInterface::NoticeTypeDic.At(3)->simpleChatCD, 9);
     EXPECT_TRUE(ChatInterface::FindChannel(1)->IsShow);
     EXPECT_EQ(ChatInterface::VoiceAutoPlayPool.At(1)[0], "a");
-    ChatInterface::VoiceAutoPlayPool.Clear();  // Otherwise a missing voice message would be played from time to time.
+    // Otherwise the client would keep trying to play this voice message, which doesn't exist.
+    ChatInterface::VoiceAutoPlayPool.Clear();
     EXPECT_EQ(ChatInterface::CurrentPonticello->Pitch, 3);
     EXPECT_EQ(std::exchange(ChatInterface::EMOTSIZE, 25), 30);
     EXPECT_EQ(client.Eval<int>("ChatInterface.GetLastChatTime(Int64(5), 2)"), -1);

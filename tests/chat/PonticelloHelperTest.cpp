@@ -23,7 +23,7 @@ TEST(PonticelloHelper, VoiceChangerChangesTheTempoAndKeepsTheFormat) {
     Strong<AudioClip> clip = AudioClip::Decode(*faster, "faster");
     EXPECT_EQ(clip->frequency(), 16000);
     EXPECT_NEAR(clip->length(), 0.5f, 0.1f);
-    EXPECT_TRUE(PonticelloHelper::PonticelloAndroid(wav, 0, 0));  // 0 and 0 are the defaults.
+    EXPECT_TRUE(PonticelloHelper::PonticelloAndroid(wav, 0, 0));  // A tempo of 0 stands for the normal tempo.
     EXPECT_FALSE(PonticelloHelper::PonticelloAndroid(Bytes(40), 2, 3));
     EXPECT_EQ(world.TakeComplaints().size(), 1u);
 }

@@ -21,7 +21,7 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
 
-// Records floating numbers: kind, text, root.
+// Records the damage numbers that a stage shows: kind, text, HUD root.
 struct Numbers : Component, IHUDTextCanvas {
     std::vector<std::string> flown;
     void Awake() override { IHUDTextCanvas::SetInstance(this); }

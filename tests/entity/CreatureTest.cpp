@@ -40,7 +40,7 @@ struct Clock : IEntityModule,
     void OnDestroy() override { done.push_back("destroyed"); }
 };
 
-// Two modules that IEntityModule.h doesn't know, with the same number.
+// Two module classes with the same number, which EntityModuleType doesn't name.
 struct Whistle : IEntityModule {
     static constexpr auto kind = EntityModuleType(entityModulePlaces - 1);
     explicit Whistle(Creature&) {}
@@ -145,7 +145,7 @@ TEST_F(CreatureTest, ModuleTypesNeedUniqueNumbers) {
     } catch (const BadArgument& e) {
         EXPECT_THAT(e.what(), testing::AllOf(HasSubstr("Whistle"), HasSubstr("Drum")));
     }
-    EntityModuleFactory::Provide<Whistle>();  // Allowed, because types may be registered again.
+    EntityModuleFactory::Provide<Whistle>();  // The same type may be registered again.
 }
 
 TEST_F(CreatureTest, ModulesAreCreatedByTheirProviders) {

@@ -87,7 +87,7 @@ TEST_F(EntityCullingTest, CreatureThatHidesThePlayerBecomesTransparent) {
     camera.SetFollow(&world.hero->transform());
     auto& sight = view.AddComponent<MapCameraSeeThrough>();
     const auto isSeenThrough = [&](const Vec3& from) {
-        for (int i = 0; i < 20; ++i) {  // The fade back takes a while.
+        for (int i = 0; i < 20; ++i) {  // Fading back in takes a while.
             CameraPose pose{.position = world.hero->GetPosition3D() + from};
             sight.AfterStage(camera, RigStage::Finalize, pose, 0);
             world.Frame(0.05f);

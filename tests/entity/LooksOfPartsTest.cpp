@@ -80,7 +80,7 @@ TEST_F(LooksOfPartsTest, MountOfATransparentRiderIsTransparentToo) {
     rider.InitEntityPropertyForDisplayLogic();
     rider.ChangeBody(5);
     ASSERT_TRUE(home.world.RunUntil([&] { return rider.actor()->IsBodyReady(); }));
-    home.Wait(1);  // The rider has faded in.
+    home.Wait(1);  // Waits until the rider has faded in.
     rider.stateEffect()->SeeThrough(0.3f);
     home.Wait(0.5f);
     const auto left = [&](Actor& actor) {

@@ -47,7 +47,7 @@ struct Portrait {
         home.Buff(1, [](buffconfig& row) { row.material = "frozen"; });
         home.Buff(2, [](buffconfig& row) { row.material = "burning"; });
         home.Dress();
-        home.Wait(1);  // The creature has faded in.
+        home.Wait(1);  // Waits until the creature has faded in.
         const Strong<Material> skin = sample::Paint("Custom/Character/CH_Body", {0.5f, 0.7f, 0.4f, 1});
         home.wolf->actor()->ForeachAttachment([&](AttachmentSlot& slot) {
             slot.GetRendererProxy([&](RendererProxy& proxy) {

@@ -56,7 +56,8 @@ struct LooksTest : testing::Test, WolfWorld {
         rider.InitEntityPropertyForDisplayLogic();
         return rider;
     }
-    // Plays "vanish", whose clip fires `event` after 0.3 s, until the trigger "struck" returns to "stand".
+    // Gives the creature's animator a state "vanish", whose clip fires `event` after 0.3 s, and a trigger "struck" that
+    // returns to "stand".
     Animator& PlayWithEvent(const Strong<ActorAnimEventScriptableObjectBase>& event) const {
         event->m_EntityTypeFilter = {TYPE_MONSTER};
         auto clip = MakeAsset<AnimationClip>();
@@ -481,7 +482,7 @@ TEST_F(LooksTest, CutSceneClipHidesTheCreatureUntilItShowsItAgain) {
          show = MakeAsset<ActorAnimEventCreatureVisibleScriptableObject>();
     hide->m_IsVisible = false;
     hide->m_EntityTypeFilter = show->m_EntityTypeFilter = {TYPE_MONSTER};
-    Animator& animator = PlayWithEvent(hide);  // The animator itself doesn't play this event.
+    Animator& animator = PlayWithEvent(hide);  // The animator stays in "stand", so it doesn't fire this event itself.
     auto film = MakeAsset<AnimationClip>();
     film->length = 1;
     film->events = {{.time = 0.2f, .function = "OnActorAnimEvent", .argument = {}, .asset = hide},
@@ -883,7 +884,7 @@ TEST_F(LooksTest, AppearAnimationStartsOnceTheCreatureIsVisible) {
 TEST_F(LooksTest, FadedOutCreatureStaysInvisibleUntilItFadesIn) {
     const Strong<Shader> fade = FadeShader();
     Dress();
-    Wait(1);  // The creature has faded in.
+    Wait(1);  // Waits until the creature has faded in.
     effects().EnableFadeOut(0.4f, true, true);
     Wait(0.2f);
     EXPECT_NEAR(Alpha(), 0.5f, 0.15f);
@@ -929,7 +930,7 @@ TEST_F(LooksTest, MaterialBuffsAreRestoredAfterARebuild) {
 TEST_F(LooksTest, IceMaterialReturnsAfterAFade) {
     const Strong<Shader> fade = FadeShader();
     Dress();
-    Wait(1);  // The creature has faded in.
+    Wait(1);  // Waits until the creature has faded in.
     Buff(8, [](buffconfig& row) { row.material = "ice"; });
     const int64_t ice = wolf->buffs().AddClientBuff(8);
     ASSERT_TRUE(effects().HasEffectSlot(eMaterial));
@@ -983,7 +984,7 @@ TEST_F(LooksTest, BodyMaterialEffectEndsWithTheLastOfTwoBuffs) {
 TEST_F(LooksTest, FadeAndScriptedMaterialSurviveARebuild) {
     const Strong<Shader> fade = FadeShader();
     Dress();
-    Wait(1);  // The creature has faded in.
+    Wait(1);  // Waits until the creature has faded in.
     wolf->SetVisible(true, HideEntityReasonFlag::Stealth, true);
     for (int id : {8, 9}) Buff(id, [](buffconfig& row) { row.material = "coat"; });
     wolf->buffs().AddClientBuff(8);

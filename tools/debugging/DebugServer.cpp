@@ -68,7 +68,7 @@ void DebugServer::SendToAll(ByteView packet) {
     for (sample::Connection* each : known_) try {
             each->Write(AsText(packet));
         } catch (const sample::ConnectionLost&) {
-        }  // the thread that serves this connection removes it from the list
+        }  // a lost connection is removed from `known_` by the thread that serves it
 }
 
 void DebugServer::Send(std::string_view line) {

@@ -190,7 +190,7 @@ BundleSource ReadBundleFolder(const fs::path& folder, std::string name) {
     return bundle;
 }
 
-// Converts texts that people write into the files that the client reads.
+// Converts a file in its author's format, such as JSON, to the format that the client reads.
 static void ConvertData(PackedAsset& asset) {
     if (asset.place.ends_with(".protocol")) {
         asset.bytes = WriteProtocolFile(ReadProtocolText(AsText(asset.bytes), asset.place));

@@ -30,7 +30,7 @@ public:
 
 private:
     struct Source {
-        engine::ByteView bytes;  // begin with the accessor's first element
+        engine::ByteView bytes;  // the accessor's data, from its first element on
         size_t count, width, stride;
         int64_t component;
         bool normalized;

@@ -6,7 +6,7 @@ namespace client {
 
 TweenFilter DoTweenHelper::Meant(const Variant& targetOrId) {
     if (targetOrId.isText()) return {.id = targetOrId.As<std::string>()};
-    // A destroyed or missing target must match no tween; null would match all of them.
+    // Stands in for a destroyed or missing target, so that no tween matches. Null would match all tweens.
     struct Nobody : Object {};
     static const Object& nobody = *new Nobody;
     const auto* target = targetOrId.As<Object*>();

@@ -58,7 +58,7 @@ public:
     BOOST_DESCRIBE_CLASS(BriskEnableTracker, (Component), (m_onEnableEvent, m_onDisableEvent), (), ())
 };
 
-// An event for templates to connect. The client itself never raises it.
+// Has an event to which templates can connect operations. The client itself never raises it.
 class DestroyEvent : public Component {
 public:
     SavedEvent onDestroyEvent;
@@ -118,7 +118,8 @@ private:
     bool _start = false;
 };
 
-// Callbacks for components of pooled effects and models, each time they are taken from the pool.
+// Base of components on pooled effects and models. `OnCreate` is called each time the effect or model is taken from its
+// pool.
 class StateMachineBehaviourEventReceiver : public Component {
 public:
     virtual void OnCreate() = 0;

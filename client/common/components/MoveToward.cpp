@@ -24,7 +24,8 @@ void MoveTransformTowardTransform::SetSourceBone(Transform* bone) {
 }
 
 void MoveTransformTowardTransform::LateUpdate() {
-    if (!m_HasSourceBone && m_SourceBone) m_HasSourceBone = true;  // the bone may have been set in the scene
+    // the bone may have been assigned in the scene instead of by SetSourceBone
+    if (!m_HasSourceBone && m_SourceBone) m_HasSourceBone = true;
     if (!m_HasSourceBone) return;
     if (safeMode && !m_SourceBone) {
         m_HasSourceBone = false;

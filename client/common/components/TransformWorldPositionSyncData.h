@@ -26,7 +26,10 @@ public:
     Vec3 m_WorldOffset;           // ignored by SetPosition
     bool m_LockRotation = false;  // keep the world rotation at identity
     std::string m_SourceName;
-    float m_Thurshold = 0.5f;  // height in metres; SmoothDampDistance uses it as its unit of distance
+    // In metres. SetPositionWithThursholdY changes the height only if it differs by at least this much;
+    // TweenPositionWithThursholdY and SmoothDampDistance divide the distance by it to get their speed or smoothing
+    // time.
+    float m_Thurshold = 0.5f;
     Ref<Transform> m_Target;
     Ease m_SpeedEase = Ease::Linear;
     float m_SpeedScale = 1;  // for SmoothDamp: the smoothing time

@@ -17,7 +17,7 @@ void CameraImageEffectAnimatorController::Awake() {
 void CameraImageEffectAnimatorController::EnableEffect(const std::string& stateName, int stateID) {
     if (sceneObject().activeInHierarchy()) m_TargetAnimator->Rebind();
     sceneObject().SetActive(true);
-    sceneObject().SetActive(true);  // needed if the first call ran Awake, which deactivates the object
+    sceneObject().SetActive(true);  // the first SetActive may have run Awake, which deactivates the object again
     SetEnabled(true);
     m_TargetAnimator->SetEnabled(true);
     m_TimePassed = 0;

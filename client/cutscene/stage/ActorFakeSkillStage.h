@@ -4,8 +4,8 @@
 //     stage.ScheduleInput({{Variant::List{0, "a", "b", 90, 0, 1203, -1, 2}}}, 1, 104);
 //
 // A record has 5, 7, 8, 10 or more elements; in this list, each bar marks one of these lengths: queue, caster's name,
-// target's name, direction, first branch, | action id, duration, | second branch, | kind and amount of damage, |
-// position to move to. Behaviour tree tasks: ProcessMovieActorSkillQueue, MovieActorUseSkill.
+// target's name, direction, value of "#BRANCH0", | action id, duration, | value of "#BRANCH1", | kind and amount of
+// damage, | position to move to. Behaviour tree tasks: ProcessMovieActorSkillQueue, MovieActorUseSkill.
 #pragma once
 
 #include "client/cutscene/stage/MovieStage.h"
@@ -18,7 +18,7 @@ public:
     struct Playback {
         int queue = 0;
         std::string self, target;
-        int dir = 0, branch0 = 0;  // branch0 is 0 if the action is a skill
+        int dir = 0, branch0 = 0;  // `branch0` becomes the tree's variable "#BRANCH0"; 0: the action is a skill
         int actionID = 0;
         float actionTime = 0;  // seconds; negative: the duration of the skill
         int branch1 = 0, damage_type = 0, damage = 0;

@@ -87,7 +87,7 @@ public:
 
 protected:
     MovieActor& ActorAt(int index) const;   // throws if the slot doesn't exist
-    Creature& CreatureAt(int index) const;  // also throws if it has no creature
+    Creature& CreatureAt(int index) const;  // throws if the slot doesn't exist or has no creature
 
 private:
     static void Listen(bool& isOn, GestureSignal& signal, const Delegate<void(const Gesture&)>& handler, bool on);

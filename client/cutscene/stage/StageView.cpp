@@ -13,7 +13,8 @@ void StageView::TakeMap(const Object& owner) {
     if (!taken_ || std::exchange(hasMap_, true)) return;
     owner_ = owner.instanceId();
     if (PlayerInput* input = PlayerInput::Instance()) input->Silence(gestures_);
-    // Cameras that another stage has already disabled must stay disabled for this stage, too.
+    // The claims by which all stages disable cameras. A new stage shares the existing claims, so that these cameras
+    // stay disabled until the last stage has released them.
     static std::vector<std::weak_ptr<Claim<bool>>> resting;
     std::erase_if(resting, [](const auto& each) { return each.expired(); });
     for (const auto& each : resting) cameras_.push_back(each.lock());

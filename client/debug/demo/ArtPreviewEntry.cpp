@@ -5,7 +5,7 @@
 
 namespace client {
 
-// Keeps its object, since the scene that contains it is unloaded when the next one is loaded.
+// Keeps this object when scenes change: its own scene is unloaded when the next one is loaded.
 void ArtPreviewEntry::Start() {
     sceneObject().KeepAcrossScenes();
     if (waitPreviewReadyRoot) {

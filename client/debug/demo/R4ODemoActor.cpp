@@ -36,7 +36,8 @@ void R4ODemoActor::Start() {
     if (animator) animator->sceneObject().GetOrAddComponent<ActorAnimControl>();
 }
 
-// Makes camera effects use the actor's position. After the actor is destroyed, the previous function is called again.
+// Makes camera effects use the actor's position. After the actor is destroyed, they use the position from the previous
+// `detectCenterFunc` again.
 void R4ODemoActor::StandInForHero() {
     R4OCameraEffectZoneManager::detectCenterFunc =
         [self = Ref<R4ODemoActor>(this), before = R4OCameraEffectZoneManager::detectCenterFunc](Vec3& center) {

@@ -17,7 +17,7 @@ public:
     Ref<Camera> ChildCamera;         // the first camera below this object
     Ref<Transform> target;           // if null, the first demo actor
     float rotationSpeed = 30, followSpeedRatio = 1, translateSmoothTime = 0.3f;
-    float lookAtOffset = 0;  // above the target
+    float lookAtOffset = 0;  // the camera looks at a point this many metres above the target
     float minDistance = 3, maxDistance = 20, distance = 20, distanceOffset = 0, zoomSpeed = 1;
     bool AllowXAxis = true, AllowYAxis = true;
     float XAxisSpeed = 1, YAxisSpeed = 1;

@@ -12,7 +12,7 @@
 
 namespace client {
 
-// Marks scenes that were opened on their own.
+// Marks a scene that is opened for testing, without the rest of the game.
 MARKER(EditorScene)
 
 class LoadKilnScene : public Component {

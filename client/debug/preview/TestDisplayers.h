@@ -14,7 +14,7 @@ public:
     BOOST_DESCRIBE_CLASS(NetworkDisplayer, (Component), (), (), ())
 };
 
-// Marks the object from which levels are tested.
+// A marker in test scenes. The client doesn't read it.
 MARKER(LevelLoadingManager)
 
 // Tests paths and walks between two positions, and lists the sprite table.

@@ -11,7 +11,7 @@ bool DontGetMembers(const Type& type) {
     return type.kind != Type::Kind::Class;
 }
 
-// Returns true for classes whose members aren't listed within their owner: only the game's own classes are expanded.
+// Returns true for classes of the engine and the system. Values of such a class are listed without their members.
 bool IsGetMemberWithinStop(const Type& type) {
     const std::string name = NameOf(*type.info);
     return name.find("System") != name.npos || name.find("Kiln") != name.npos || name.starts_with("engine.") ||
@@ -131,7 +131,8 @@ void ReflectTreeObject::Refresh(int maxTravelDepth) {
     AddMembers(maxTravelDepth, visited);
 }
 
-// Returns the type of the current value, or of the static node. Null if the value is missing.
+// Returns the type of the current value or, for a node of static members, the type that has them. Returns null if the
+// value is missing.
 const Type* ReflectTreeObject::TypeOfNow(const Living& now) const {
     if (now) return now.type;
     return accessor_ ? nullptr : type_;

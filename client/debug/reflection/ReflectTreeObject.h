@@ -52,8 +52,9 @@ public:
     void Refresh(int maxTravelDepth = 1);
     // Returns the node of a member, or null if there is no such member.
     TreeNode GetMember(const std::string& name);
-    // Finds a node by the path `parts`. Each part may have a key in brackets, as in "targets[2]". `key` is the one
-    // after this node's own name, or empty.
+    // Finds a node below this one by the path `parts`, beginning at index `depthIndex`. Each part may end with a key in
+    // brackets, as in "targets[2]". If `key` isn't empty, the search begins at this node's element or entry with that
+    // key.
     TreeNode FindMember(const std::vector<std::string>& parts, size_t depthIndex, const std::string& key);
 
     void SetValue(const std::string& text);

@@ -21,7 +21,7 @@ public:
     static inline int s_RECV_TIMEOUT = 300000, s_SEND_TIMEOUT = 1000;  // ms
     static inline std::atomic<int64_t> S_DOWNLOADED = 0, S_UPLOADED = 0;
 
-    // Held while a callback runs, including those of the reader. Lock it to change a callback.
+    // Held while any callback runs, including those of `packetReader`. Lock it to change a callback.
     std::recursive_mutex callbackLock;
     std::function<void(uint32_t id)> OnConnectedCallback;
     std::function<void()> OnDisconnectCallback;

@@ -14,7 +14,8 @@
 
 namespace client {
 
-// Scale, Cull and unknown values are flight paths, too.
+// How an effect moves. Attach: follows a creature. Line to Link: a beam. All others, including unknown values: a flight
+// path.
 enum class ePathType : uint8_t {
     Scale = 0,
     Cull = 1,

@@ -84,7 +84,8 @@ TEST_F(AssetLoaderTest, SpritesAreFoundByNameAlone) {
 
 TEST_F(AssetLoaderTest, TemplateCallbacksAreLimitedPerFrame) {
     struct Patient : IPerformanceSetting {
-        int gameObjectInstantiateMaxTime() const override { return 20'000; }  // slow machines reach the default
+        // slow machines would exceed the default limit
+        int gameObjectInstantiateMaxTime() const override { return 20'000; }
     };
     AssetBundleSystemLocator::performanceSetting = std::make_shared<Patient>();
     int calls = 0;

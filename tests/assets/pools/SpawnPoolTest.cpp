@@ -246,7 +246,7 @@ TEST_F(SpawnPoolTest, PendingChangesEndWhenACopyReturnsToThePool) {
     ScaleClaim tall;
     tall.Set(flame, {1, 3, 1});
     pool->Despawn(*copy);
-    // Claims that were made during the previous use are still held.
+    // Changes the object in the pool while the claims above are still held.
     flame.GetComponent<MeshRenderer>()->SetEnabled(false);
     flame.SetLocalPosition({0, 5, 0});
     flame.sceneObject().SetActive(false);

@@ -36,7 +36,7 @@ void CheckMotion(const std::vector<BundleSource>& bundles, const std::set<std::s
 void CheckTables(const std::vector<BundleSource>& bundles, const KnownThings& known);
 void CheckShown(const std::vector<BundleSource>& bundles);  // rows that would show nothing
 void CheckLinks(const std::vector<BundleSource>& bundles, const std::set<std::string>& ownComponents,
-                const KnownThings& known);  // ids and names of other things, such as sounds
+                const KnownThings& known);  // ids and names in fields, such as a sound's id
 // global variables of scripts
 void CheckGlobals(const std::vector<BundleSource>& bundles, const std::set<std::string>& ownComponents);
 void CheckSceneData(const std::vector<BundleSource>& bundles);

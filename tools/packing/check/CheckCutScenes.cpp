@@ -119,7 +119,8 @@ private:
         if (key == "variableKeys")
             need("part of a creature",
                  std::ranges::find(client::relatedObjectKeys, text) != std::end(client::relatedObjectKeys));
-        if (key == "componentName" && !text.empty() && !Type::Find(text))  // the game's own program may register it
+        // only the game's own program may know this component class
+        if (key == "componentName" && !text.empty() && !Type::Find(text))
             LogWarning("{}: the client has no component \"{}\"", in_.name(), text);
     }
 

@@ -73,8 +73,8 @@ private:
         return {in_, [this](const Type& reference, std::string_view name) { Follow(reference, name); }, visitor_};
     }
 
-    // Checks that a named asset exists. As for TreeReader, names in fields that only hold assets needn't begin with
-    // "@".
+    // Checks that a named asset exists. In a field that can also refer to scene objects, only names that begin with "@"
+    // are assets.
     void Follow(const Type& reference, std::string_view name) {
         if (reference.kind == Type::Kind::Text) return;
         const bool holdsAssets = FieldCheck::HoldsAssets(reference);
@@ -148,7 +148,8 @@ private:
             in_.Fail(error.what());
         }
     }
-    // Several components of one class are written as a list.
+    // Checks the components of an object. Several components of one class are written as a list. Returns false if there
+    // are no components.
     bool Components(bool isBehindChildren) {
         size_t count = 0;
         in_.BeginObject();

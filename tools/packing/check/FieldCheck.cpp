@@ -77,7 +77,7 @@ void FieldCheck::Value(const Type* type) {
             return references_ ? references_(*type, text) : void();
         }
         default: {
-            int64_t nobodys = 0;  // unused; large enough for every number and enumerator
+            int64_t nobodys = 0;  // the value is discarded; an int64_t has room for any number or enumerator
             ReadJson(in_, *type, &nobodys);
         }
     }

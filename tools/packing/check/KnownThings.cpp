@@ -150,11 +150,14 @@ bool KnownThings::Lacks(const std::string& kind, std::string_view name) const {
     if (kind == "shaderconfig row" && name.starts_with('@')) return false;
     if (kind == "variable" && !Lacks(ofScripts, name)) return false;
     if (kind == "table" || kind == "action graph") return !has(ToLower(name));
-    if (kind == "attachment point") return !has(name.substr(name.rfind('/') + 1));  // "Saddle/Seat"
+    // of "Saddle/Seat", only "Seat" must exist
+    if (kind == "attachment point") return !has(name.substr(name.rfind('/') + 1));
     if (kind != ofScripts) return !has(name);
-    if (name.find(' ') != name.npos) return false;                                       // a piece of Lua code
-    name.remove_prefix(name.find_last_of(".:") + 1);                                     // "Bag.Open"
-    return !has(name) && !has(name.substr(0, name.find_last_not_of("0123456789") + 1));  // _G["OnSkill" .. i]
+    if (name.find(' ') != name.npos) return false;  // a piece of Lua code
+    // of "Bag.Open", only "Open" must exist
+    name.remove_prefix(name.find_last_of(".:") + 1);
+    // "OnSkill1" may be defined as _G["OnSkill" .. i]
+    return !has(name) && !has(name.substr(0, name.find_last_not_of("0123456789") + 1));
 }
 
 void KnownThings::Need(const std::string& kind, std::string_view name,

@@ -37,12 +37,13 @@ public:
     int number = 0;  // index among the object's components of this type
 
     bool IsNamed(std::string_view wanted) const;  // compares the full or the short name
-    bool Is(std::string_view wanted) const;       // also accepts registered classes that derive from it
+    // returns whether the component's class is `wanted` or derives from it
+    bool Is(std::string_view wanted) const;
     bool isWritable() const { return !layers_.empty() && layers_[0].writable; }
 
     // Returns the member from this file, otherwise from the object's template. Returns null if neither has it.
     const boost::json::value* Find(std::string_view member) const;
-    const boost::json::value* FindOwn(std::string_view member) const;  // looks only in this file
+    const boost::json::value* FindOwn(std::string_view member) const;  // returns the member only if it is in this file
     template <class T>
     T Get(std::string_view member, T otherwise = {}) const {
         const boost::json::value* value = Find(member);

@@ -47,7 +47,8 @@ public:
         if (scene_ != &Scenes::active()) return;
         RenderSettings& air = RenderSettings::active();
         if (stays) air.fogParts() = fog_;
-        // Applied in reverse order, so that the first clip wins.
+        // Switches the fog on or off as the clips' level states demand, in reverse order, so that the first clip
+        // decides.
         for (size_t i = ends.size(); i-- > 0;)
             if (ends[i] == LevelState::Active || ends[i] == LevelState::Inactive)
                 air.fog = ends[i] == LevelState::Active;

@@ -42,14 +42,14 @@ private:
     void Store(ClipNode& node) const;
 };
 
-// Stores the map camera's default virtual camera, if there is one.
+// Stores the map camera's default virtual camera in the variable, if there is one.
 class GetMapVirtualCameraToVariableBehaviour : public GetMapCameraToVariableBehaviour {
     Object* Wanted(IMapCamera& camera) const override;
     BOOST_DESCRIBE_CLASS(GetMapVirtualCameraToVariableBehaviour, (GetMapCameraToVariableBehaviour), (), (), ())
 };
 
-// Pushes a state to the map camera's CameraStateModule, until the end of the cut-scene, whatever the level state. All
-// clips of a cut-scene share one entry there.
+// Enables or disables the map's camera until the end of the cut-scene, by a state in its CameraStateModule. All clips
+// of a cut-scene share this state. `levelState` has no effect.
 class SetMapCameraEnableBehaviour : public ClipBehaviour {
 public:
     bool enableCamera = false;

@@ -77,7 +77,8 @@ private:
     std::shared_ptr<std::pair<RadialBlurClaim, Claim<bool>>> claims_;
 };
 
-// Pushes a state to the map camera's CameraStateModule, and removes it at the end, whatever the level state.
+// Enables or disables the map's camera, by a state in its CameraStateModule that is removed at the end. `levelState`
+// has no effect.
 struct MapCameraEnable {
     bool enableMapCamera = false;
     LevelState levelState = LevelState::Negation;

@@ -17,7 +17,7 @@ class FindBehaviourBase : public ClipBehaviour {
 public:
     bool executeOnAwake = true;  // searches when the cut-scene is built, not when the clip begins
     std::string parentVariable;  // variable with the object below which to search
-    // used if the variable is empty; if this is null too, the search covers all scenes
+    // used if `parentVariable` is empty; if this is null too, the search covers all scenes
     ExposedReference<Transform> parent;
     std::string findPath;
 

@@ -16,7 +16,7 @@ class SoundBehaviour : public ClipBehaviour {
 public:
     int soundID = 0, priority = 999;
     bool loop = false;
-    bool useGameSharedSound = false;  // replaces the previous shared sound of all cut-scenes
+    bool useGameSharedSound = false;  // first stops the latest sound that any clip with this setting has started
     bool removeWhenComplete = false;  // stops the sound at the end of the cut-scene
 
     void OnEnter(ClipNode& node, const CutSceneFrame& frame, Object* bound) override;
