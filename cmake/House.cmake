@@ -33,7 +33,8 @@ function(house_precompile target)
   # a separate target, so that it doesn't have to wait for the libraries
   add_custom_target(${target}_sum DEPENDS ${sum})
   add_dependencies(${target} ${target}_sum)
-  # CMake gives the generated list of headers an old timestamp, so the dependency on the sum triggers the rebuild.
+  # CMake gives the generated list of headers an old timestamp, so only the dependency on the `sum` file triggers the
+  # rebuild.
   set_source_files_properties(${header}.cxx PROPERTIES OBJECT_DEPENDS ${sum})
 endfunction()
 
