@@ -111,7 +111,8 @@ private:
     AIStateManager* m_Current = nullptr;
     int m_CurrentIndex = AIStateManager::invalid_index;
     bool m_IsStopping = false;
-    std::optional<int> m_RegisteredTeam;  // kept because the creature's team may change
+    // team whose messages this AI receives; the creature's own team may change meanwhile
+    std::optional<int> m_RegisteredTeam;
     std::vector<int64_t> m_PreferedTargetID;
     int m_PreferedTargetType = TargetSortFunctionIndex::None, m_CurrentPreferedTargetType = m_PreferedTargetType;
     std::vector<SortOrder> m_GetTargetSortOrderFunc;
