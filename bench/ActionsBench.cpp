@@ -141,7 +141,7 @@ void ActionGraphsBesidePlainTrees(benchmark::State& state) {
     World world;
     Graphs graphs;
     PlainTrees trees;
-    // Measures several frames per turn, so that the nodes stay in the processor's cache as in a real frame.
+    // Each measurement covers several frames, so that the nodes stay in the processor's cache as in a real frame.
     auto frames = [](auto& all) {
         int running = 0;
         for (int i = 0; i < 10; ++i) running += all.Tick();

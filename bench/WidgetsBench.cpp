@@ -73,7 +73,7 @@ struct Window {
             widget->ChildTransformArray.emplace_back(&child.transform());
             for (int k = 0; k < 2; ++k) words[size_t(k)].push_back(fmt::format("{} of {}", i * (k + 1), children));
         }
-        for (int i = 0; i < children; ++i) {  // the toggled children have no children of their own
+        for (int i = 0; i < children; ++i) {  // further children, for the script to show and hide
             objects.push_back(&SceneObject::Create("Mark", &widget->transform()));
             widget->ChildTransformArray.emplace_back(&objects.back()->transform());
         }

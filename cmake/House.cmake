@@ -30,10 +30,11 @@ function(house_precompile target)
   add_custom_command(OUTPUT ${sum} DEPFILE ${sum}.d VERBATIM COMMAND_EXPAND_LISTS
                      COMMAND ${CMAKE_CXX_COMPILER} -std=c++20 -x c++ -E -MD -MF ${sum}.d -MQ ${sum} -o ${sum}
                              -I${top} "$<$<BOOL:${folders}>:-I$<JOIN:${folders},;-I>>" ${named} /dev/null)
-  # a separate target, so that it doesn't have to wait for the libraries
+  # a separate target, so that the `sum` file can be created before the libraries are built
   add_custom_target(${target}_sum DEPENDS ${sum})
   add_dependencies(${target} ${target}_sum)
-  # CMake gives the generated list of headers an old timestamp, so the dependency on the sum triggers the rebuild.
+  # CMake gives the generated list of headers an old timestamp, so only the dependency on the `sum` file triggers the
+  # rebuild.
   set_source_files_properties(${header}.cxx PROPERTIES OBJECT_DEPENDS ${sum})
 endfunction()
 

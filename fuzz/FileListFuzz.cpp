@@ -12,7 +12,7 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
             try {
                 JoinInside("bundles", entry.filePath);
             } catch (const BadArgument&) {
-                // the path has no file name, only dots and slashes
+                // only paths without a file name, which consist of dots and slashes, may be rejected
                 if (entry.filePath.find_first_not_of("./\\") != std::string::npos) abort();
             }
         }

@@ -149,7 +149,8 @@ struct Host : WithManagedEntities<ClientWorld> {
     Host() {
         GamePath::writablePath = folder.path().string();
         GamePath::writableAssetBundlePath = (folder / "bundles").string();
-        // for relative paths; the fuzz inputs must therefore be given with absolute paths
+        // keeps files that scripts write to relative paths in this folder; so the fuzz inputs must be given with
+        // absolute paths
         fs::current_path(folder.path());
         SceneObject& managers = SceneObject::Create("managers");
         managers.AddComponent<TimerHelper>();

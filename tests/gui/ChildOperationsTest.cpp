@@ -391,7 +391,7 @@ constexpr Case cases[] = {
      "share 0.33"},
     {"w:SetAcceleratorOn(0, false)", 0, "runs false"},
     {"w:SetChildAnimatorInteger(0, 'nStateID', 4)", 0, "state 4"},
-    // ---- movements, which get one second
+    // ---- movements, which the test gives one second each
     {"w:SetChildActive(0, true)", 0, "active true"},
     {"w:SetChildDOMove(0, Vector3.New(1, 1, 1), 0.5, function() Note('moved') end)", 0, "moved"},
     {"w:SetChildDOLocalMove(0, Vector3.New(5, 6, 7), 0.5)", 0, "at 5 6 7"},

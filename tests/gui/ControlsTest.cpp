@@ -147,7 +147,8 @@ TEST_F(ControlsTest, CoolDownEndsOnce) {
     std::string ended;
     coolDown.SetCoolDownEndDelegate([&](const std::string& id) {
         ended += id;
-        if (ended == "leap") coolDown.SetCoolDown(0.5f);  // Starts the next cool-down from the end of the first.
+        // Starts the next cool-down inside the callback for the end of the first.
+        if (ended == "leap") coolDown.SetCoolDown(0.5f);
     });
     Pass(0.1f);
     EXPECT_EQ(ended, "") << "no cool-down was started";

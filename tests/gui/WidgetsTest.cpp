@@ -30,7 +30,7 @@ TEST_F(WidgetsTest, ProgressBarRunsAtItsSpeedAndReportsItsEndOnce) {
     bar.progressImage = &fill;
     int told = 0;
     bar.OnAnimateFinish.listeners.Add([&] {
-        if (++told == 1) bar.Animate(90, 0);  // Starts the next animation from the end of the first.
+        if (++told == 1) bar.Animate(90, 0);  // Starts the next animation inside the callback for the end of the first.
     });
     Pass(0.1f);
     EXPECT_EQ(bar.Value(), -1);

@@ -121,7 +121,7 @@ TEST_F(ConnectionTest, FramesAreReassembledHoweverTheyAreSplit) {
     Connect();
     ExpectEcho({"1.1 one", "1.2 two"});
 
-    // The first frame arrives together with the salt, and the next one is split within its tag.
+    // Together with its salt, the server sends a whole frame and the first byte of the next one.
     server.SetFaults({.first = std::string("\xee\xcc\0\0\x03\0\0\0\0\0\0\0\x01\x03!\xee", 16)});
     greet = [](GameServer::Player& player) {
         std::this_thread::sleep_for(std::chrono::milliseconds(20));

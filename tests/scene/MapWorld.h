@@ -62,11 +62,11 @@ public:
     }
 
     struct Map {
-        std::string objects;    // objects besides the map's description
-        std::string info;       // members of its MapResInfo
-        SESceneData data = {};  // packed under the scene's number
+        std::string objects;    // JSON of further scene objects, separated by commas
+        std::string info;       // JSON members of the scene's MapResInfo component
+        SESceneData data = {};  // becomes the map's scene data file
         ASNodeInfoList grid = {};
-        std::string bytes = {};  // replaces the packed data
+        std::string bytes = {};  // if not empty, becomes that file instead of `data`
     };
     void AddMap(const std::string& name, int id, Map map) {
         const MapConfig config{.name = name, .assetBundleName = "map/" + name + ".ab"};

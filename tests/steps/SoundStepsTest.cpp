@@ -101,7 +101,7 @@ TEST_F(SoundStepsTest, SoundsOfOtherCreaturesFadeWithDistance) {
     Run(horn, hero);
     // The clip is loaded now, so later sounds start at once.
     ASSERT_TRUE(world.RunUntil([] { return AudioMixer::voiceCount() > 0; }));
-    // The listener's position doesn't matter.
+    // The hero's own sounds are equally loud wherever the listener is.
     const float full = hear(hero, 50);
     EXPECT_GT(full, 0.1f);
     EXPECT_NEAR(hear(other, 1), full, 0.01f);

@@ -104,7 +104,7 @@ void EffectObject::RequestSleep(bool detaching) {
     m_IsAwaken = m_ResetSort = false;
     const bool isSeen = sceneObject().activeInHierarchy();
     if (detaching) EffectSystemLocator::effectManager->Detaching(transform());
-    // An inactive effect isn't updated, so that its fade-out would never finish.
+    // An inactive effect isn't updated and would never finish fading out, so it is destroyed at once.
     if (!std::exchange(m_HasRenderObject, false) || !m_ParSysCtrl || !isSeen) return DestroyEffect();
     if (particleLifeEndEventType == LifeTimeType::Loop)
         m_ParSysCtrl->SleepHandler = [this](ParticleSystemController&) { DestroyEffect(); };

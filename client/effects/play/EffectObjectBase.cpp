@@ -26,7 +26,8 @@ void EffectObjectBase::Awake() {
 void EffectObjectBase::ResetMemberBeforeRespawn() {
     m_IsAwaken = true;
     m_IsDead = false;
-    // Each use gets a new EffectPtr. Fights start many effects, so a pool resource keeps their memory.
+    // Each use from the pool gets a new EffectPtr. Fights start many effects, so the memory of these pointers is
+    // pooled.
     static auto& memory = *new std::pmr::unsynchronized_pool_resource;
     m_WeakPtr = std::allocate_shared<EffectPtr>(std::pmr::polymorphic_allocator<EffectPtr>(&memory), this);
 }

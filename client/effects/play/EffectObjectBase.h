@@ -81,7 +81,9 @@ protected:
     friend class GameEffectMgr;
     [[noreturn]] void ThrowOnlyEffects() const;
     void ResetMemberBeforeRespawn();
-    virtual void CleanupAndReset();  // calls after the first do nothing until the object is taken from the pool again
+    // Releases what the effect uses and makes its EffectPtr invalid. Further calls do nothing until the object is taken
+    // from the pool again.
+    virtual void CleanupAndReset();
 
     std::shared_ptr<IAddonEnableData> addonData;
     std::string m_SortLayerName;

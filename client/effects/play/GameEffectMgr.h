@@ -27,7 +27,8 @@ public:
     // Creates the manager. Must be called before anything is preloaded.
     static GameEffectMgr& Create();
     void LoadConfigs();
-    void StartupApplication() override;  // called when the pools exist
+    // Makes the manager's object the parent of unused effect objects. Called when the pools exist.
+    void StartupApplication() override;
     static Transform* Root() { return Instance() ? &Instance()->transform() : nullptr; }
     std::string poolname = "[Pool]GameEffect";
 
@@ -109,7 +110,7 @@ private:
     std::vector<Entry>::const_iterator Find(int handle) const;
 
     std::vector<Entry> effList;  // sorted by handle
-    // cached effects: id, and the option name under which the bundle is cached
+    // effects whose bundles are cached: the effect's id, and the name of the pool settings that apply to its bundle
     std::set<std::pair<int, std::string>> m_CacheEffectIDs;
     std::vector<int> m_CollectEffectList;
     bool m_IsCollect = false;

@@ -15,7 +15,7 @@ std::vector<IdleEffectGroup> IdleEffectGroupData::Read(Bytes bytes) {
         effect.assetbundleName = in.ReadString();
         effect.assetName = in.ReadString();
     };
-    // Memory isn't reserved by the counts in the file: with a wrong one, reading simply fails at the end of the file.
+    // A wrong count in the file does no harm: no memory is reserved for it, and reading fails at the end of the file.
     for (int left = in.ReadInt32(); left > 0; --left) {
         IdleEffectGroup& group = groups.emplace_back();
         group.name = in.ReadString();

@@ -1,7 +1,7 @@
 // Lets particles appear between the graphics of a window: objects with this component are drawn in the order of the
 // hierarchy.
 //
-//     SortOrderedRenderAgent::SetRoot(window);      // the sorting order of its canvas is the first one
+//     SortOrderedRenderAgent::SetRoot(window);      // the first object gets the sorting order of the window's canvas
 //     SortOrderedRenderAgent::ReorderAll();         // takes effect in this frame's LateUpdate
 #pragma once
 

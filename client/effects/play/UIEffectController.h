@@ -24,7 +24,7 @@ public:
 
     void ResetDefaultLayer();
     void ResetDefaultMaterial();
-    void ResetToDefaullt();  // also destroys this component
+    void ResetToDefaullt();  // restores layers and shaders, then destroys this component
 
     BOOST_DESCRIBE_CLASS(UIEffectMark, (Component), (ResetToDefaullt), (), ())
 };

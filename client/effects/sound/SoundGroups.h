@@ -12,8 +12,9 @@ namespace client {
 enum class SoundGroupType { eMusic = 0, eSound = 1, eSoundPreload = 2, eSound3D = 3 };
 BOOST_DESCRIBE_ENUM(SoundGroupType, eMusic, eSound, eSoundPreload, eSound3D)
 
-// Chooses the player (audio source) for a sound that is already playing. Yes: the first free one. YesAndSteal: the one
-// that plays the sound, which starts again. YesAndStealFirst and No: a free one, if there is one before it in the list.
+// Which player (audio source) gets a sound that another player of the group is already playing. Yes: the first free
+// one. YesAndSteal: the player that plays it already, which starts again. YesAndStealFirst and No: a free one that
+// comes before that player in the group's list; if there is none, SoundGroupDropMode decides.
 enum class CanPlayMultiSameSoundMode { Yes = 0, YesAndSteal = 1, YesAndStealFirst = 2, No = 3 };
 BOOST_DESCRIBE_ENUM(CanPlayMultiSameSoundMode, Yes, YesAndSteal, YesAndStealFirst, No)
 // Decides what happens when no player is free.

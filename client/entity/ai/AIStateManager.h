@@ -23,7 +23,8 @@ public:
     static constexpr int invalid_index = -1;
     static constexpr float MESSAGE_TICK = 0.1f, MESSAGE_TIMELIFE = 5;  // seconds
 
-    int m_ExecutionCount = std::numeric_limits<int>::max();  // above 0: the machine starts again after each run
+    // used by the normal attack only: while it is above 0, each attack is followed by another one
+    int m_ExecutionCount = std::numeric_limits<int>::max();
     eAIMode AIMode = eAIMode::eIdle;
     float AverageAwareRange = 0;  // metres within which its states look for enemies
     bool Breakable = false;
@@ -52,7 +53,8 @@ public:
     // Replaces the current state. Returns false if the new state is already current, doesn't exist or refuses to be
     // entered.
     bool ChangeState(std::string_view name, const AIArgs& args = {});
-    bool DoChangeState(AIState* newstate, const AIArgs& args);  // null stops the machine
+    // makes `newstate` the current state; null stops the machine
+    bool DoChangeState(AIState* newstate, const AIArgs& args);
     void ErrorLeaveState();
 
     virtual bool OnRecvAIMessage(const CountedPtr<AIMessage>& message) { return true; }

@@ -47,7 +47,7 @@ public:
     Manager& AddManager() {
         return static_cast<Manager&>(AddManager(std::make_unique<Manager>()));
     }
-    void SetOwner(Creature& creature);  // resets all state machines
+    void SetOwner(Creature& creature);  // prepares all state machines for a creature that was taken from the pool
     AIStateManager* GetManager(int index) const;
     AIStateManager* currentAIManager() const { return m_Current; }
     int currentAIManagerIndex() const { return m_CurrentIndex; }
@@ -59,7 +59,8 @@ public:
     // Stops the current machine and selects another, which must be started separately. Returns false if it is already
     // current, unless `force` is set.
     bool ChangeManager(int index, bool force);
-    void SetManagerExecutionCount(int index, int count);  // ignored unless `index` is current
+    // sets the machine's m_ExecutionCount; ignored unless `index` is the current machine
+    void SetManagerExecutionCount(int index, int count);
 
     // ---- starting and stopping. The functions return false if no machine is current, or if its state refuses to be
     // entered.
@@ -110,7 +111,8 @@ private:
     AIStateManager* m_Current = nullptr;
     int m_CurrentIndex = AIStateManager::invalid_index;
     bool m_IsStopping = false;
-    std::optional<int> m_RegisteredTeam;  // kept because the creature's team may change
+    // team whose messages this AI receives; the creature's own team may change meanwhile
+    std::optional<int> m_RegisteredTeam;
     std::vector<int64_t> m_PreferedTargetID;
     int m_PreferedTargetType = TargetSortFunctionIndex::None, m_CurrentPreferedTargetType = m_PreferedTargetType;
     std::vector<SortOrder> m_GetTargetSortOrderFunc;

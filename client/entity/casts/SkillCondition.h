@@ -35,7 +35,7 @@ public:
 
     static bool CheckCondition(const Creature& creature, int skillID);
     static bool CheckRelation(const Creature& creature, int relation);
-    // A `condition` below 0 is the opposite of the positive one: -5 is true where 5 is false.
+    // A negative `condition` negates the positive one: -5 is true where 5 is false.
     static bool CheckCondition_Impl(const Creature& creature, int condition);
 
     // Returns a filter for the creatures that the skill can hit. If the caster is hit, too, sets `includeSelf`; the

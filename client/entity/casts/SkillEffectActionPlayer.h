@@ -19,7 +19,7 @@ struct SkillShot {
     Ref<EntityLookup> world;         // world of the creatures; may be destroyed before the effect ends
     Vec2 point;                      // target position on the ground
     bool positionOnly = false;       // aims at the point, even if there is a target
-    int hitIndex = 0, hitCount = 0;  // index and size of the volley
+    int hitIndex = 0, hitCount = 0;  // the effect's index in its volley, and the size of the volley
     bool playHitReaction = false;
     bool playArrival = true;
     bool mayFaceAhead = true;  // whether the action may turn the effect in the caster's direction

@@ -22,7 +22,7 @@ private:
 class TestActorAnimEventHandler : public Component {
 public:
     Strong<AnimatorOverrideController> animatorOverrideController;
-    Ref<SceneObject> m_TargetEffectRoot;  // restarted together with the clip
+    Ref<SceneObject> m_TargetEffectRoot;  // the effects below this object start again whenever the clip is played
     Strong<AnimationClip> targetAnimationClip;
 
     void PlayAnimationClip();

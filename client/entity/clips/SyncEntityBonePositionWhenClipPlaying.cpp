@@ -36,7 +36,7 @@ void SyncEntityBonePositionWhenClipPlaying::OnStateEnter(Animator& animator, con
     follow.localRotationWhenSourceLost = Quat::identity;
     follow.SetSourceBone(source);
     ClaimSwitch(follows_, follow, true);
-    follow.SetEnabled(false);  // takes effect when the claim is released
+    follow.SetEnabled(false);  // the claim keeps the component enabled; this value applies once the claim is released
 }
 
 // Stops the bone from following. Returns the bone, or null if another state still makes it follow.

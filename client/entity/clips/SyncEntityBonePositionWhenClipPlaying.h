@@ -12,7 +12,7 @@ namespace client {
 class SyncEntityBonePositionWhenClipPlaying : public StateMachineBehaviour {
 public:
     std::string sourceBoneName, targetBoneName;    // `targetBoneName` follows `sourceBoneName`
-    float positionSpeed = 60, rotationSpeed = 60;  // per second; below 0: immediately
+    float positionSpeed = 60, rotationSpeed = 60;  // metres and degrees per second; below 0: immediately
     Vec3 positionOffset;
     bool updateByMoveTransformTowardTransform = true;  // unused, but part of the stored data
     bool m_ResetTransformLocalPositionWhenLeaveState = true;

@@ -92,7 +92,7 @@ protected:
     int m_NextSkillID = 0;           // cast automatically after this one
     double m_NextSkillDueTime = 0;
     SkillChannelType m_ChannelType = SkillChannelType::none;
-    std::vector<CollideInfo> m_Targets;  // kept until the server is notified
+    std::vector<CollideInfo> m_Targets;  // creatures that the cast hits; kept until the server is notified
 
 private:
     void PlaceAtMoveTarget();

@@ -134,7 +134,7 @@ void CastSkillCommand::DoCollideSelf(const Vec3& basePos) {
         case skillaction::circle:
             search.SetCircleCollider(basePos, m_SkillAction->castAndAffectDistance());
             return Collide(ColliderType::eCircle, CollideSort::SwitchPriority);
-        case skillaction::rectangle:  // sizes: width and length, as for the warning area
+        case skillaction::rectangle:  // `sizes` contains width and length, as for the warning area
             search.SetRectangleForward(basePos, float(sizes[0]) * EntityDefines::CMETER_TO_METER,
                                        float(sizes[1]) * EntityDefines::CMETER_TO_METER);
             return Collide(ColliderType::eRect, CollideSort::SwitchPriority);

@@ -81,7 +81,8 @@ public:
     // ---- teleports
     virtual bool CommandTeleport(float x, float y, int extraid, int bid, float dir, float camYaw, bool isTeleportPoint);
     virtual void OnCommandTeleportComplete();
-    virtual void HandleTeleportFinish(uint32_t type, int actionid) {}  // called after a teleport by the server
+    // called when the server has ordered a teleport, before the creature is moved
+    virtual void HandleTeleportFinish(uint32_t type, int actionid) {}
     // Teleports the creature at once. If its removal was only waiting for the end of the teleport, it is removed
     // instead. A negative `dir` or `camYaw` leaves the direction or the camera unchanged.
     void TeleportImmediate(int dir, float x, float z, int camYaw, bool resetCameraPositionNow);

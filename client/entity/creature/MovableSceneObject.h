@@ -24,7 +24,8 @@ struct MovableLife {
 
 class MovableSceneObject : public EntitySystem::SceneObject, public MovableLife {
 public:
-    static inline bool detectgroundWhenStand = false;  // set by the map, read only by scripts
+    // not used by the client itself: the map sets it, and scripts read it
+    static inline bool detectgroundWhenStand = false;
 
     // Metres per second.
     float MoveSpeed() const { return m_MoveSpeed; }

@@ -18,8 +18,9 @@ class PlacedEntity : public ModularEntity, public PlacedLife {
 public:
     static constexpr float STEEP_DOT = 0.95f, STEEP_DEGREE = 18.194874f;  // greatest tilt on a slope
 
-    bool sampleHeightFromTile = true;       // true: stands upright at the ground's height; false: follows the slope
-    float detectGroundXZRotationSpeed = 1;  // degrees per second; up to 1 the entity stays upright
+    bool sampleHeightFromTile = true;  // true: stands upright at the ground's height; false: follows the slope
+    // how fast it tilts with the ground, in degrees per second; up to 1 it stays upright
+    float detectGroundXZRotationSpeed = 1;
     // By how many metres a call of DetectGround may change the height, if m_DetectGroundHeightSpeed is set.
     float detectGroundHeightSpeed = 1;
     bool m_DetectGroundHeightSpeed = false;

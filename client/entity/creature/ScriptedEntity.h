@@ -18,7 +18,7 @@ namespace client::EntitySystem {
 class ScriptedEntity : public PlacedEntity {
 public:
     // The functions of a script table, which receive the table as first argument. Each function is named like its
-    // number without "_i".
+    // enumerator without "_i".
     enum luaTableEvents {
         OnRemove_i,
         OnAttrChange_i,  // arguments: id, new, old
@@ -129,7 +129,8 @@ public:
     void OnTeleportEvent(bool flag, uint8_t type, int actionid) { Raise(OnTeleportEvent_i, flag, type, actionid); }
     void OnAIManagerEvent(bool flag) { Raise(OnAIManagerEvent_i, flag); }
     void OnMoveReq(float sx, float sy, float tx, float ty, bool stopMove);
-    // Asks the script whether to measure the walked distance from 0 again; true without a script.
+    // Called when the player has walked far enough to mount automatically, so that the script can request it. Returns
+    // whether the distance is measured from 0 again; true without a script.
     bool OnReachUpMountDistance();
 
     BOOST_DESCRIBE_CLASS(ScriptedEntity, (PlacedEntity), (), (), ())

@@ -11,7 +11,8 @@ struct ActionsLongRunTest : testing::Test {
     KindsWorld world;
     // another seed for each shuffled run
     Random chance{uint64_t(41 + testing::UnitTest::GetInstance()->random_seed())};
-    std::map<std::string, int> outside, inside;  // how often each step had an effect
+    // how often each step had an effect, outside and inside the callbacks of another one
+    std::map<std::string, int> outside, inside;
     int depth = 0;
 
     ActionsLongRunTest() {

@@ -92,7 +92,7 @@ TEST_F(QualityTest, HitEffectsAreLimitedByNumberAndChance) {
     int live = 4;
     EntityEffectQualityData::countHitEffects = [&] { return live; };
     quality->m_EntityGlobalQuality[0].m_CollideEffectThurshold = 5;
-    // With this probability, no effect beyond the limit is allowed.
+    // A negative probability allows no effect beyond the limit.
     quality->m_EntityGlobalQuality[0].m_CollideEffectRate = -1;
     EXPECT_TRUE(quality->canPlayHitEffectFromCaster());
     live = 5;

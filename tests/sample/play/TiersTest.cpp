@@ -300,7 +300,7 @@ TEST_F(QualityTiers, HundredChangesOfTierAndMapLeaveNothingBehind) {
         game.Pass(0.2);
     };
     while (maps < 2) changeMap();
-    while (tiers < 4) changeTier();  // From now on every tier has been drawn once.
+    while (tiers < 4) changeTier();  // Draws every tier once before the first count.
     const auto before = Held(*eyes);
     for (int change = 1; change <= 100; ++change) change % 5 == 1 ? changeMap() : changeTier();
     fmt::print("{} changes of the tier, {} of the map\n", tiers, maps);

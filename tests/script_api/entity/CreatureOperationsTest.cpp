@@ -120,7 +120,8 @@ TEST_F(CreatureOperationsTest, BodyPartListsMustHoldPairs) {
     world.TakeComplaints();
 }
 
-// Kinds of creatures change their appearance in different ways, unless the script says how long to keep the old parts.
+// Without a time for which to keep the old parts, some kinds of creatures change their appearance at once. With one,
+// all kinds queue the change.
 TEST_F(CreatureOperationsTest, KeepingOldPartsQueuesTheChangeForEveryKind) {
     auto& chest = world.Create<MapObject>(TYPE_OBJ);
     world.scripts.Set("chest", chest.objectLookupID);

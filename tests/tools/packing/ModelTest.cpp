@@ -14,8 +14,8 @@ namespace {
 
 using namespace engine;
 
-// A red square, 2 by 2, that faces the camera; the lower half of its texture is white. Programs escape the blanks in the
-// names of other files.
+// A red square, 2 by 2, that faces the camera; the lower half of its texture is white. Its files have spaces in their
+// names, which modelling programs write as "%20".
 const char* square = R"({
   "buffers": [{"uri": "the%20square.bin"}],
   "bufferViews": [{"buffer": 0, "byteLength": 92}],
