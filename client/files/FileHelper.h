@@ -86,7 +86,7 @@ public:
         XORDecode(input.first(std::min(inputLength, input.size())), keyByte);
     }
 
-    // These decode or read files by the active IFileProcessor.
+    // Decode data or read files with the active IFileProcessor.
     static void DecodeWithAppConfigKey(Bytes& bytes);
     static void XORAssetBundleContent(Bytes& bytes);
     static std::optional<std::string> ReadEncodeFileInStreamingAssets(const std::string& fileName);
