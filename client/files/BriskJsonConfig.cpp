@@ -8,7 +8,7 @@ void BriskJsonConfig::Awake() {
         if (createQualitySettingsDefault) createQualitySettingsDefault(QualitySettingsDefaultAsset->text());
         QualitySettingsDefaultAsset = nullptr;
     }
-    // Each stage begins where the previous one ends.
+    // On the progress bar, each loading stage begins where the previous one ends.
     float end = 0;
     for (LoadItemInfo& stage : m_LoadingStages) {
         stage.start = end;

@@ -27,7 +27,8 @@ public:
     std::map<std::string, DOTweenConfig> DOTweenConfigConfig;
     std::vector<LoadItemInfo> m_LoadingStages;
 
-    // Set by the rendering code, which takes these settings over when the component awakes.
+    // Called when the component awakes, with the default quality settings and the global configuration. The start-up
+    // sets these functions.
     static inline std::function<void(std::string_view json)> createQualitySettingsDefault;
     static inline std::function<void(const Strong<Asset>& config)> setGlobalConfig;
 

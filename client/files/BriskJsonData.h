@@ -9,7 +9,8 @@ namespace client {
 enum class OpCode { any = 0, band = 1, nband = 2, lshift = 3, rshift = 4, eq = 5, neq = 6, gt = 7, ls = 8 };
 BOOST_DESCRIBE_ENUM(OpCode, any, band, nband, lshift, rshift, eq, neq, gt, ls)
 
-// A test of a number: with `band` 1 and `intVal` 4, it is true for all numbers that have bit 4 set.
+// A test of a number. Example: with `opCode` 1 (`band`) and `intVal` 6, it is true if the number has at least one of
+// the bits of 6.
 struct NumberOperation {
     std::optional<int32_t> intVal;
     std::optional<uint32_t> uintVal;

@@ -31,7 +31,7 @@ class AnimationClipList : public Asset {
 public:
     std::vector<Strong<Asset>> m_AnimationClips;
 
-    // Replacements by the original clip. Built on first use; later changes of the list have no effect.
+    // Maps each original clip to its replacement. Built on first use; later changes of the list have no effect.
     const std::unordered_map<const Asset*, Strong<Asset>>& animationClipLookup() {
         if (m_AnimationClipLookup) return *m_AnimationClipLookup;
         m_AnimationClipLookup.emplace();

@@ -35,8 +35,8 @@ struct DOTweenConfig {
     std::vector<float> tweenFloats;
     float tweenDelay = 0;
     bool tweenFrom = false, tweenIsRelative = false;
-    // position in a sequence: -100 appends it, any other negative value joins it to the previous tween, otherwise the
-    // second at which it starts
+    // When the tween starts within a sequence. -100: after the previous tween; any other negative value: together with
+    // the previous tween; otherwise: start time in seconds.
     float tweenPosition = -100;
     std::vector<DOTweenConfig> tweenSequence;
 

@@ -69,7 +69,7 @@ private:
     std::mutex waitLock_, finishLock_;
     std::deque<std::shared_ptr<IDecompressTask>> m_WaitTaskList;
     std::deque<FinishTask> m_FinishTaskList;
-    JobHandle m_DecompressThread;  // set and cleared while the wait lock is held
+    JobHandle m_DecompressThread;  // guarded by waitLock_
 };
 
 }  // namespace client

@@ -71,8 +71,8 @@ public:
     static std::optional<std::vector<fs::directory_entry>> GetAllFileInfos(const std::string& path,
                                                                            const std::string& exName);
     static Names GetAllFilesExcept(const std::string& path, const Names& exName);
-    // Returns the text after the last "." of a file's name, or the whole name if it has no dot. Empty if the path has
-    // no folder part.
+    // Returns the text after the last "." of a file's name, or the whole name if it has no dot. Returns nullopt if the
+    // path has no folder part.
     static std::optional<std::string> GetExName(const std::string& str);
     // Deletes the files of a folder, `count` per frame.
     static Sequence CleanupDirectory(std::string path, int count);
@@ -86,7 +86,7 @@ public:
         XORDecode(input.first(std::min(inputLength, input.size())), keyByte);
     }
 
-    // These decode or read files by the active IFileProcessor.
+    // Decode data or read files with the active IFileProcessor.
     static void DecodeWithAppConfigKey(Bytes& bytes);
     static void XORAssetBundleContent(Bytes& bytes);
     static std::optional<std::string> ReadEncodeFileInStreamingAssets(const std::string& fileName);

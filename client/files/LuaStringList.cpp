@@ -5,8 +5,8 @@
 
 namespace client {
 
-// Escapes the characters that would end the string or be lost when it is read back as decimal codes: "a\034b".
-// Otherwise a text could run as code.
+// Returns the text as a quoted string. Characters that would end the string, or be lost when it is read back, are
+// written as decimal codes: "a\034b". Otherwise a text could run as code.
 static std::string Quote(std::string_view text) {
     std::string quoted = "\"";
     for (const char each : text) {

@@ -47,7 +47,7 @@ void CullModule::OnFirstTimeBecomeVisible() {
 
 void CullModule::SetAlwaysVisible(bool visibleYes, bool groupState, bool hudCull, bool bestLODYes) {
     m_Creature.skipFrustumCull = visibleYes;
-    InitCullingState(groupState);  // the culling won't set it, as it skips this creature from now on
+    InitCullingState(groupState);  // must be set here: from now on the culling skips this creature
     m_Creature.sign().SetHUDCull(hudCull);
     if (!visibleYes) return;
     m_Creature.SetLifeCycleState(LifeCycleState::Active);

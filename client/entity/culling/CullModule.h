@@ -31,7 +31,7 @@ public:
     void SetFaceModelVisible(const EntityLODSettingData& level);
     void UpdateCullGroupState();
     void SetRendererQuality(const std::vector<Ref<Renderer>>& renderers) const;
-    void OnFirstTimeBecomeVisible();  // called once per use from the pool; does nothing while the creature is invisible
+    void OnFirstTimeBecomeVisible();  // loads the creature's body parts when it is first seen after leaving the pool
     double HUDOccludeCheckTime = 0;   // time of the last check for walls in front of the overhead display
 
     // Excludes the creature from the culling; with `visibleYes` false, it is included again.

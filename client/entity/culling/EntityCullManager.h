@@ -12,8 +12,8 @@ namespace client {
 
 class EntityCullManager : public Component {
 public:
-    static inline bool m_IgnoreSkillNetPacket = false;  // plays no skills at all; teleports take effect at once
-    static inline bool m_IsCullSkill = true;            // plays no skills of invisible creatures
+    static inline bool m_IgnoreSkillNetPacket = false;  // true: no skills are played, and teleports take effect at once
+    static inline bool m_IsCullSkill = true;            // true: skills of invisible creatures aren't played
 
     static bool IsSkillCulled(const Creature& creature) {
         return m_IgnoreSkillNetPacket || (m_IsCullSkill && !creature.IsVisible());
@@ -45,8 +45,8 @@ public:
     // Hides all entities or shows them again. Does nothing if that is already the state, unless `isForceBlock` is set.
     void SetBlockAllEntity(bool isBlock, bool exceptPlayer, bool isForceBlock);
     bool blockAllEntities() const { return m_BlockAllEntities; }
-    // Shows or hides the kinds of entities that the configuration lists as related to the player. Uses the same reason
-    // as SetBlockAllEntity, so the last call of either wins.
+    // Shows or hides the kinds of entities that the configuration lists as related to the player. Uses the same hide
+    // reason as SetBlockAllEntity, so the last call of either function wins.
     void SetMainPlayerRelatedEntityVisible(bool isVisible);
 
     BOOST_DESCRIBE_CLASS(EntityCullManager, (Component), (), (), ())

@@ -36,7 +36,8 @@ void DropObjectBase::InitProperty() {
 void DropObjectBase::InitFinish() {
     Creature::InitFinish();
     SetEnabled(false);
-    if (auto* shown = FindModule<VisiblityModule>()) shown->OnLateUpdate();  // applies changes made before this
+    // applies earlier changes of the visibility
+    if (auto* shown = FindModule<VisiblityModule>()) shown->OnLateUpdate();
 }
 void DropObjectBase::OnRespawn() {
     SetEnabled(true);

@@ -20,7 +20,8 @@ public:
     using Answer = Delegate<void(int result, int64_t drop)>;
     static inline Answer onDropObjectPickupSuccess, onDropObjectPickupError;
     static inline Delegate<void(const std::vector<int>& idsAndCounts)> onUpdateLuaDropInfoCallback;
-    // `x`, `y`: screen position in pixels; `z`: distance in metres
+    // Called when a drop should fly to the bag button. `x` and `y` are the drop's position on the screen in pixels, `z`
+    // is its distance from the camera in metres.
     static inline Delegate<void(float x, float y, float z)> onClientDropToBagBtnCallback;
     static inline Delegate<std::optional<std::string>(int awardType, int awardID, int count)> getDropHUDNameCallBack;
 
@@ -56,9 +57,9 @@ public:
     static void ProjectTracer(const Creature& target, const Transform& source, const std::string& effectMovement,
                               float effectSpeed, int effectId, int hitEffectId);
 
-    // ---- positions of the client's own drops, on square rings around the source. Offsets in centimetres.
-    // Sets how far drops may lie from the source, in metres. The positions for earlier ranges are kept, so some occur
-    // twice.
+    // ---- positions of the client's own drops: on square rings around the source, as offsets in centimetres
+    // Sets how far drops may lie from the source, in metres. Keeps the positions of earlier ranges, so some positions
+    // occur twice.
     static void SetClientDropRange(int range);
     static void GetClientDropPosOffset(int index, int& x, int& y);
     static void ClearClientDropEvent();

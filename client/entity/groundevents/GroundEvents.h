@@ -14,7 +14,7 @@ public:
                          ((void(int))ShowFootEffect, (void(float, float, int))ShowFootEffect), (), ())
 
 private:
-    int FindEffect(int index) const;  // returns 0 if there is none
+    int FindEffect(int index) const;  // returns the id of the current ground's effect, or 0
 };
 
 class MapEvent_Ground_EnvirSoundControler : public GroundController {

@@ -28,7 +28,7 @@ struct Circle {
 };
 
 struct Fan {
-    Vec2 center, forward;  // the tip, and a unit vector
+    Vec2 center, forward;  // the fan's tip, and its direction as a unit vector
     float radius = 0;
     float angle = 0;  // opening angle in degrees
 
@@ -38,7 +38,7 @@ struct Fan {
     void Draw(Vec2 position, float heightOffset, LineRenderer& line) const;
 
 private:
-    Vec2 edge_;  // end of one side, relative to the tip: along `forward`, and sideways
+    Vec2 edge_;  // direction of a straight side as a unit vector: x along `forward`, y sideways
 };
 
 // A rectangle that is rotated about `center`. Its middle lies at `offset` from there, along the rectangle's own axes.

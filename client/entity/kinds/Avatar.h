@@ -75,7 +75,7 @@ public:
     void SetAttackeder(Creature* creature);
     void SetAggressor(Avatar& aggressor);
     void SetAttackTarget(Creature& target) override { SetAttackeder(&target); }
-    void RelieveAttack();  // also ends the fights of all players that are linked to this one
+    void RelieveAttack();  // ends this player's fight, and those of all players linked to it by attacks
 
     void InitProperty() override;
     void OnInitVisible() override;

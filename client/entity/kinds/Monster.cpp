@@ -33,7 +33,7 @@ Vec3 Monster::GetHitMassCenter() const {
 
 // ---- initialization
 
-// Returns the monster's width in metres: volume 1 is one metre wide, 2 three metres.
+// Returns the monster's width in metres. The column `volume` is a size class: 1 is one metre wide, 2 three metres.
 static float Width(const monsterconfig& row) {
     return float(2 * row.volume - 1);
 }

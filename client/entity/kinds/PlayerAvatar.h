@@ -101,8 +101,8 @@ public:
     void SetTargetAll(int64_t handle, bool postMessage);
     // targets any attacker, also monsters, if the player has no target
     static void OnHurtBy(Creature& attacker, Creature& player);
-    // These return the nearest creature, or a random one; a creature that the filter accepts is preferred. If there is
-    // none, the current target is cleared.
+    // Return the nearest creature that matches the mask, or any of them if `random` is set. Creatures that `filter`
+    // accepts are preferred. If no creature matches, the current target is cleared.
     Creature* DetectSceneObjectInRect(int mask, float width, float height, bool random, bool settarget);
     Creature* DetectSceneObjectInRange(int mask, bool random, bool settarget, const EntityFilter& filter);
     int64_t DetectEntityInRange(int mask, bool random, bool settarget, const EntityFilter& filter);
@@ -110,8 +110,8 @@ public:
     int64_t ChangeTargetRandomly(bool random, float width, float height, int mask);
     bool TargetNextEnemy(int targetMaxCount, int sortType);
     bool AwareTargetsInRange(const skillconfig& skill);  // targets the nearest creature that the skill can affect
-    // These return the configuration id of the first creature found, or 0. If `radius` is 0 or less, AverageAwareRange
-    // is used instead; in HasEnemyInRange, a negative `radius` shortens it.
+    // Return the configuration id of the first creature found, or 0. A `radius` of 0 or less stands for
+    // AverageAwareRange; HasEnemyInRange also adds the negative `radius` to that range.
     int64_t HasEnemyInRange(int collider2DFlag, float radius, bool checkSelectable) const;
     int64_t HasSpecifiedEntityInRange(int collider2DFlag, const std::vector<int64_t>& ids, float radius,
                                       bool checkSelectable) const;

@@ -13,7 +13,7 @@ public:
     float AttackSpeed() const override { return RecordAttackSpeed(); }
     void InitAIProperty() override;
     void SetupAIParams();
-    void SetCampValue(int) override;    // always the owner's camp; skills can't hit it
+    void SetCampValue(int) override;    // ignores the argument and sets the owner's camp; skills can't hit the pet
     LoadModule* loadModule() override;  // loads changes of appearance without delay
 
     bool CommandIdle() override;

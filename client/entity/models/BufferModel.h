@@ -17,7 +17,7 @@ public:
     // Mask of the conditions that no buff causes. They are kept when a creature's buffs are evaluated again.
     static uint32_t buffEffect2AbnormalClearFlag();
 
-    // Registers the tables that scripts may write, and provides buffs to lower modules. Called once at start-up.
+    // Registers the tables that scripts may write, and lets lower modules look up buffs. Called once at start-up.
     void StartupApplication();
 };
 

@@ -21,7 +21,7 @@ public:
     void LeaveState() { Attributes = nullptr; }
 
     static const actorinitconfig* GetAvatarDefault(int job);
-    // For riders: height of the overhead display, and additional camera distance.
+    // Return the height of a rider's overhead display and the additional distance of the camera, in metres.
     static float GetAdBoardOffset(int mountModel, int job);
     static float GetCameraDistOffset(int mountModel, int job);
     static const char* GetActorIconName(int sex) { return sex == 1 ? "icon_head_1" : "icon_head_2"; }

@@ -60,7 +60,8 @@ void PlayerAvatarControl::LeaveMode() {
     MsgDispatcher::RemoveEventListener(GlobalEventType::GAMELOGIC_ENTITY_COLLECTABLE, {OnEntityCollectable, {}});
 }
 
-// Arguments: the entity's handle, and whether it can be collected.
+// Remembers the entity that the player can collect now. Arguments: the entity's handle, and whether it can be
+// collected.
 void PlayerAvatarControl::OnEntityCollectable(const std::vector<Variant>& args) {
     const bool isCollectable = args.size() > 1 && args[1].As<bool>();
     const int64_t handle = isCollectable ? args[0].As<int64_t>() : 0;

@@ -48,11 +48,12 @@ void PlayerInput::Awake() {
     fingers.AddComponent<Gestures>();
 }
 
-// Argument: the entity's handle.
+// Notifies the scripts that an entity has died. The argument is the entity's handle.
 static void HearDeath(const MsgDispatcher::Parms& parms) {
     PlayerInput::OnEntityDead(parms.at(0).As<int64_t>());
 }
-// The last argument is the attacker's handle as text.
+// Notifies the scripts that another player attacks the local player. The last argument is the attacker's handle as
+// text.
 static void HearAttack(const MsgDispatcher::Parms& parms) {
     if (!parms.empty())
         PlayerInput::OnOtherPlayerAttack(std::strtoll(parms.back().As<std::string>().c_str(), nullptr, 10));

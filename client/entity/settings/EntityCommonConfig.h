@@ -139,7 +139,7 @@ struct EntityHUDStyle {
                          (), ())
 };
 
-// Attribute numbers by name, which replace the built-in ones. Sets that are missing change nothing.
+// Attribute numbers by name, which replace the built-in ones. If a map is missing, its built-in numbers stay.
 struct EntityAttrID {
     using Set = std::optional<std::map<std::string, int>>;
     Set entity_source, creature_source, monster_source, actor_source;

@@ -13,7 +13,8 @@ struct EntityCommonConfig;
 
 // The opcode, then its arguments:
 //   0 flag, trigger                    sets the animation flag; trigger 1 fires it
-//   1 pose, trigger, [priority]        sets the pose, or pushes it; a pose below 0 returns to the best one pushed
+//   1 pose, trigger, [priority]        sets the pose; with a priority, adds it to the creature's stack of poses
+//   1 -1                               returns to the pose with the highest priority on the stack
 //   2 animation, leave, speed in %     runs the animation
 struct EntityOperation {
     enum OPCODE { nFlagID = 0, nPoseID = 1, nStateID = 2 };

@@ -14,8 +14,8 @@ public:
     int GetNextAttackIndex() const { return m_NextAttack; }
     bool IsAttack(int id) const;
 
-    // Both ignore skills that aren't normal attacks. The first continues the chain after an attack, the second restarts
-    // it.
+    // CheckAndMarkUseNormalAttack continues the chain after an attack, CheckAndResetNormalAttackQueue restarts it. Both
+    // do nothing if the skill isn't a normal attack.
     void CheckAndMarkUseNormalAttack(int id);
     void CheckAndResetNormalAttackQueue(int id);
     void Remove(int id) { std::erase(m_NormalAttackIDList, id); }

@@ -90,7 +90,8 @@ public:
     bool CommandServerSkill(int skillID, int skillLevel, int64_t targetHandle, float moveX, float moveZ,
                             float chargeTime, int moveType);
     virtual bool CommandSkillCondition(int skillID) { return true; }
-    // Replaces the effects of this creature's casts by others.
+    // Sets a function that replaces the effects of this creature's casts: it gets an effect's id and returns another
+    // one.
     void SetGetEffectIDFunc(std::function<int(int effectID)> function) { m_GetEffectIDFunc = std::move(function); }
     int GetEffectID(int id) const { return m_GetEffectIDFunc ? m_GetEffectIDFunc(id) : id; }
 

@@ -66,10 +66,11 @@ public:
     virtual UpdateStatus OnExitBegin() { return UpdateStatus::Finish; }
     virtual UpdateStatus OnExitUpdate() { return UpdateStatus::Finish; }
 
-    // For changes of the creature's model or outfit: effects with `isLook` change how the model is drawn and are
-    // restarted; effects that play on a node of the model look for it again in `FindPlace`.
+    // Returns whether the effect changes how the model is drawn. Such effects restart when the model or outfit has
+    // changed.
     virtual bool isLook() const { return false; }
     virtual bool isPlaying() const { return false; }
+    // Moves the effect to its node on the model. Called when the model or outfit has changed.
     virtual void FindPlace() {}
 
     void DOStart(Creature& creature);

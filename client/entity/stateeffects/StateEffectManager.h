@@ -63,8 +63,8 @@ public:
     // ---- ending effects
 
     void StopAllEffect(bool exit);
-    // Stops the effects of all buffs except those in `preservedID`. The flags also include effects without a buff and
-    // those of buffs that the client added itself.
+    // Stops the effects of all buffs except those in `preservedID`. `stopNoneBuff` also stops effects without a buff;
+    // `stopClientBuff` stops the effects of all buffs that the client added itself, even preserved ones.
     void StopEffects(bool stopNoneBuff, bool stopClientBuff, const std::set<int>& preservedID);
     void StopEffectWithCondition(const StateEffectBaseCondition& shouldRemoveEffect);
     void StopEffectWhenStealth();

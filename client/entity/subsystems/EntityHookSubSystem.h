@@ -33,7 +33,8 @@ private:
         bool operator==(const EntityHookBuff&) const = default;
     };
     bool TryHook(const EntityHookBuff& waiting) const;
-    // `who` null: whichever creature is attached there
+    // Detaches `who` from the creature that carries it because of the buff. If `who` is null, detaches any creature
+    // that is carried because of this buff.
     void UnHook(int64_t srchandle, const buffconfig& buff, const Creature* who);
 
     std::vector<EntityHookBuff> m_EntityHookBuffWaitList;

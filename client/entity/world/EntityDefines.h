@@ -44,7 +44,8 @@ public:
                         EffectLoadDelay = 0.1f;
     // Fade times in seconds.
     static inline float s_CullOutTime = 0.75f, s_CullOutCallbackTime = 0.7f, s_CullInTime = 0.5f;
-    static inline float SceneObjectMoveTowardMaxDistanceDelta = 0.1f;  // metres toward the ground per step
+    // how far one call of MoveTowardGround moves an entity at most, in metres
+    static inline float SceneObjectMoveTowardMaxDistanceDelta = 0.1f;
     static inline float SampleCanMoveMaxDistance = 1, OverHeadNodePosOffset = -0.75f;
     static inline float characterControllerHeight = 1, characterControllerRadius = 1;
     static inline int characterControllerDirection = 1;
@@ -69,7 +70,8 @@ public:
     static bool IsEnemy(int Camp1, int Camp2) { return Camp2 & GetEntityEnemyCamp(Camp1); }
     static bool IsFriendly(int Camp1, int Camp2) { return Camp2 & GetEntityFriendlyCamp(Camp1); }
     static bool IsNeutralOrFriendly(int Camp1, int Camp2) { return Camp2 & GetEntityNeutralOrFriendlyCamp(Camp1); }
-    // `mode`: 0 friendly, 1 neutral or friendly, any other value enemy.
+    // Sets which camps (`campValue`) are friends of the camp `key` (`mode` 0), neutral or friends (1) or enemies (any
+    // other value).
     static void SetEntityRelationFlags(int mode, int key, int campValue);
     // Returns 1 for different sides, 2 for the same side, 0 if neither has a side.
     static int CheckEnemyByStandPoint(int sp1, int sp2) { return sp1 != sp2 ? 1 : sp1 != 0 ? 2 : 0; }

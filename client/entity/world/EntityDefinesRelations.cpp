@@ -66,7 +66,7 @@ bool EntityDefines::IsRedName(const Creature& p0) {
 
 bool EntityDefines::IsNotAttackable(const Creature& mainEnt, const Creature& ent) {
     if (const EntityCollideFilter filter = m_EntityCollideFilterLuaFunc) {
-        bool refuses = false;  // stays false if the filter throws, so that the caller's hit goes on
+        bool refuses = false;  // stays false if the filter throws: the target can then be attacked
         Attempt("the scripts' filter of attackable entities",
                 [&] { refuses = filter(mainEnt.stringHandle(), ent.stringHandle(), 0); });
         return refuses;

@@ -136,7 +136,7 @@ void EntityFactory::SetUpAnew(Creature& known, entity_attr& record) {
     known.EndDeath();
     known.StopAllCommands();
     TakeSpawnSteps(known);
-    known.UpdateVisibleState();  // hide reasons set by others stay in force
+    known.UpdateVisibleState();  // hides the creature again if it still has a hide reason
     known.buffs().TakeUpBuffs();
     known.buffs().HangByBuffs(0);
     known.RefreshVisible();

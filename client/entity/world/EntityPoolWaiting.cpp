@@ -18,7 +18,7 @@ void EntityPool::DespawnEntity(IPooledEntity& entity, float delay) {
     component.transform().SetParent(s_Instance->TRPoolTransform.get());
     for (EntityDestroy& waiting : s_Instance->m_EntityDestroyList)
         if (waiting.entity.get() == &entity) return;
-    // Drops stale entries of earlier uses.
+    // Removes destroyed entities, and this entity's entry from its previous use.
     std::erase_if(standing, [&](const auto& each) { return !each || each.get() == &entity; });
     s_Instance->m_EntityDestroyList.push_back({Time::exactUnscaledTime() + delay, &entity});
     const auto* creature = dynamic_cast<const EntitySystem::SceneObject*>(&entity);

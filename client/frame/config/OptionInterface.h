@@ -18,7 +18,7 @@ public:
     static inline float SkillEffects_CollideEffect_Interval = 0.1f;
     static inline float StateEffectFlashColor_PlayerInterval = 0.5f;  // seconds between two flashes of the local player
     static inline int qualitySettingsLevel = 0;
-    static inline int qualitySettingsMaxLevel = 3;  // lower quality levels load reduced bundles
+    static inline int qualitySettingsMaxLevel = 3;  // the best quality level; all others load reduced bundles
     static inline bool forceStreamingMipmapsActive = true;
 
     // ---- overhead displays
@@ -54,7 +54,8 @@ public:
     static inline bool pickupFirstInHook = false, enableAIHookSearchDropObject = true;
     static inline float Notify_AIHOOK_NOENEMY = 0.3f;
 
-    // A player with this much fatigue can't attack monsters of these types any more.
+    // A player whose fatigue has reached Max_Tired_Value can't attack monsters of the types in
+    // Monster_Types_About_Tried.
     static inline int Max_Tired_Value = 3;
     static inline std::vector<int> Monster_Types_About_Tried;
     static void SetMonsterTypesAboutTried(const std::vector<int>& types) { Monster_Types_About_Tried = types; }

@@ -25,7 +25,7 @@ static void Reg(const std::string& key, const ScriptTable& option) {
 void RegOptionOfScripts(const std::string& key, const ScriptTable& option) {
     if (!option) throw BadArgument("an option of the scripts has to be a table, not nil");
     const Variant type = option.Get<Variant>("type"), value = option.Get<Variant>("cacheValue");
-    if (type.isNil() && value.isNil()) {  // the type isn't known: accepts all of them
+    if (type.isNil() && value.isNil()) {  // without a type, the option accepts all types
         Reg<int>(key, option);
         Reg<std::string>(key, option);
         Reg<float>(key, option);

@@ -21,7 +21,8 @@ public:
     virtual ~IGameApplication() = default;
 
     virtual IGameApplicationSettings& settings() = 0;
-    // The start-up sets the loader's object and the looper before it calls `OnGamePathInitialized`.
+    // The scene object with the asset loaders, and the looper. The start-up sets both before it calls
+    // `OnGamePathInitialized`.
     virtual engine::SceneObject* loaderRoot() const = 0;
     virtual void SetLoaderRoot(engine::SceneObject* root) = 0;
     virtual Looper* loopAbleRoot() const = 0;

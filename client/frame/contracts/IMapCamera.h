@@ -32,7 +32,8 @@ public:
     // only up and down.
     virtual void AutoWalkCamera(bool enable, int model) = 0;
     virtual void SetLockRecenteringState(bool state) = 0;
-    virtual void LockRecentering(bool state, Claim<bool>& claim) = 0;  // locked for as long as the claim lasts
+    // like SetLockRecenteringState, but only while the claim lasts
+    virtual void LockRecentering(bool state, Claim<bool>& claim) = 0;
     virtual void SetXAxisValue(float value) = 0;
     virtual void SetYAxisValue(float value) = 0;
 

@@ -49,7 +49,7 @@ private:
     OrderedMap<std::string, int> m_Effecthandles;
     std::vector<int> m_RootEffectHandles;
     int m_BuffID = -1;
-    int m_BuffHandle = 0;  // handle of the buff that the preview shows; negative, 0 if there is none
+    int m_BuffHandle = 0;  // handle of the preview's buff, a negative number; 0: no buff
 };
 
 }  // namespace client
