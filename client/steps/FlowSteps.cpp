@@ -29,7 +29,7 @@ private:
 class UntilTrueAction : public Action {
 public:
     ActionVariable<bool> BoolValue;
-    bool IsTrigger = true;  // true: sets BoolValue back to false
+    bool IsTrigger = true;  // true: sets BoolValue back to false when the wait ends
     BOOST_DESCRIBE_CLASS(UntilTrueAction, (Action), (BoolValue, IsTrigger), (), ())
 
 private:

@@ -34,8 +34,8 @@ struct skillaction : RawData<int>, TableRow<skillaction> {
                                          // condition
     SharedList<SharedList<int>> sConds;  // not used by the client
     bool awareArea = false;              // true: shows `alarmRegion` with `delayType` 0, too
-    // when the action is shown: 0 as soon as the server reports whom it hits; 1 already when the server reports its
-    // start, with `alarmRegion`
+    // When the action is shown. 0: when the server reports who was hit. 1: already when the server reports that the
+    // action starts; the warning area `alarmRegion` is then shown, too.
     int delayType = 0,
         flySpeed = 0,                     // centimetres a second at which `effid` flies; hits are shown when it
                                           // arrives. 0: see `ballistics_speed`

@@ -77,7 +77,7 @@ void Animator::NoteEvents(AnimationClip& clip, double from, double to, bool isOf
 void Animator::RunHooks() {
     std::move(hooks_.begin(), hooks_.end(), std::back_inserter(due_));
     hooks_.clear();
-    // If a hook advances the animator, the hooks that are still due come first.
+    // If a hook advances the animator, the hooks that are still due run before the new ones.
     while (alive() && !due_.empty()) {
         const Hook hook = std::move(due_.front());
         due_.pop_front();

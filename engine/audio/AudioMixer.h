@@ -46,7 +46,7 @@ private:
         bool runs = false;     // was playing at the last frame, so the next one advances its time
         double late = 0;       // seconds of the last frame that had passed when it began to play
         uint32_t channel = 0;  // the device's source while the voice is mixed, otherwise 0
-        size_t queued = 0;     // how many buffers of the clip's copy the device's source has
+        size_t queued = 0;     // how many of the clip's buffers have been queued on `channel` so far
         bool mixesToOne = false;
         float loudness = 0;
         bool loops() const { return main && source->loop; }

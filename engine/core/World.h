@@ -107,7 +107,8 @@ private:
     template <class Visit>
     void ForEachComponent(Visit visit);
 
-    // Runs the hooks that result from the component's current switches.
+    // Calls Awake, OnEnable or OnDisable if the component needs it, after the component or its object was switched on
+    // or off.
     void Refresh(Component& component);
     void TurnOn(Component& component);
     void TurnOff(Component& component);

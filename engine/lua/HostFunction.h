@@ -99,7 +99,8 @@ template <class R, class... A>
 
 using RunHeld = int (*)(lua_State* state, const void* function);
 void PushHostFunction(lua_State* state, std::shared_ptr<void> function, RunHeld run);
-// Returns the C++ function behind a script value; null if the value isn't a C++ function with this `run`.
+// Returns the C++ function that PushHostFunction has pushed with the same `run`, and thus with the same signature; null
+// for any other value.
 std::shared_ptr<void> GetHostFunction(lua_State* state, int index, RunHeld run);
 void PushCallback(lua_State* state, const ScriptFunction& function, const ScriptHandle& self);
 

@@ -48,7 +48,7 @@ public:
         std::function<void(Player&)> left;  // the last event of a player who has joined
     };
     struct Faults {
-        Pace pace;            // how everything is sent
+        Pace pace;            // slows, splits or cuts off everything that is sent
         std::string first;    // bytes that are sent together with the server's salt
         bool silent = false;  // never answers the client's salt
     };

@@ -210,7 +210,8 @@ void GameWorld::Hit(Being& attacker, Being& target, const Skill& skill) {
     const int scene = target.nature.scene;
     const Fields blow = Fields() << attacker.handle << target.handle << int32_t(target.hp - before)
                                  << (isHard ? hard : plain);
-    // The message of a delayed hit contains the action, so that clients show its effects only now.
+    // The message of a delayed hit contains the action's id, because clients show the effects of such an action when it
+    // hits, not when it is cast.
     if (skill.comesLate())
         TellAll(scene, {skills, 29, Fields(blow) << int32_t(skill.action.id)});
     else if (!skill.heals() || target.hp != before)

@@ -4,8 +4,9 @@
 
 namespace sample {
 
-static constexpr uint8_t Travel = 3;      // id of a message in the protocol system `valley`
-static constexpr float longestStall = 3;  // seconds of a stalled connection for which heroes aren't put back
+static constexpr uint8_t Travel = 3;  // id of a message in the protocol system `valley`
+// seconds: after a stalled connection, a hero may be ahead of the server by the distance walked in this time
+static constexpr float longestStall = 3;
 
 static float DistanceToWay(const Vec2& point, const Vec2& from, const Vec2& to) {
     const Vec2 way = to - from;

@@ -1,5 +1,6 @@
-// How a creature's attachment node follows a bone: immediately, in steps of height, with an eased speed, or smoothly.
-// This isn't a component: its owner calls `OnLateUpdate`.
+// How a creature's attachment node follows a bone: exactly; with a height that changes only if the bone has moved far
+// enough up or down; with a height that catches up gradually; or with a smoothed position. This isn't a component: its
+// owner calls `OnLateUpdate`.
 #pragma once
 
 #include "client/Common.h"

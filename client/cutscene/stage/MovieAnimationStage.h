@@ -55,7 +55,8 @@ public:
     void RunBattleAnimation();
     // Skips to the end. The remaining damage of each side is reported as one sum.
     void JumpMovie();
-    // Walks a part of the way and then runs an action graph.
+    // Walks the first 30 % of the way to `position`, then runs the action graph `behaviorID` with `position` as its
+    // destination.
     void MoveActor(const std::string& name, const Vec3& position, int animationID, float speed, int behaviorID);
     void RunPreDefineAction(const std::string& id);
     void PlayTargetAniamtor(const std::string& name, int animationID, bool leave, float speed);

@@ -20,7 +20,7 @@ public:
         bool Eval(int input) const;
     };
     struct NumberStringOperation : NumberOperation {
-        std::string retString;  // text before the number
+        std::string retString;  // shown directly before the damage number, such as "-"
     };
     struct PassiveSkillDamage {
         std::string stringFMT = "{0}";  // {0}: id of the skill

@@ -23,7 +23,7 @@ public:
         OnRemove_i,
         OnAttrChange_i,  // arguments: id, new, old
         OnBuffEvent_i,
-        OnAbnormalChange_i,  // arguments: condition, flag
+        OnAbnormalChange_i,  // arguments: bits of eAbnormalConditions, whether they are set now
         OnDestroy_i,         // never called
         OnCommandEnd_i,
         OnCommandStop_i,

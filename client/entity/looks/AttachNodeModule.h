@@ -23,7 +23,7 @@ public:
     Vec3 BillBoardPosition() const;
     Vec3 FloatingTextPosition() const;
     void OnSkeletonChanged();
-    // Offset in metres, from the table row of the current model. It is reset when the model changes.
+    // Sets the offset in metres that the table row of the current model contains. It is reset when the model changes.
     void SetStandIdleBillBoardOffset(float x, float y, float z);
     void SetPosHeightOffset(const PoseHeightOffset& heightOffset);
 

@@ -29,7 +29,8 @@ public:
     virtual void MountByAttribute(int oldValue);
     // Mounts if the creature's state says that it rides, otherwise does nothing. An id below 1 dismounts.
     virtual void Mount(int id);
-    void MountWhenSeen(int id);  // mounts whatever the creature's state says, unless the creature is dead
+    // mounts even if the creature's state doesn't say that it rides, but not if the creature is dead
+    void MountWhenSeen(int id);
     void UnMount(bool isRestoreWeanpon);
     virtual void MountInternal(int id);  // loads the mount; called when the queued request is executed
     virtual void UnMountInternal(bool isRestoreWeanpon);

@@ -70,7 +70,7 @@ private:
     void SetAllRendererGroupBehaviourValue();
 
     Ref<Camera> m_gui3DCamera;
-    std::map<int, Ref<SceneObject>> m_loadedGameObject;  // the parent object of each slot
+    std::map<int, Ref<SceneObject>> m_loadedGameObject;  // by slot: the object below which the slot's prop is placed
     bool m_isNeedEffectLayer = false;
     int m_effLayer = 0;
     std::vector<int> m_RootEffectHandles;

@@ -4,7 +4,7 @@ namespace client {
 
 void RegisterActorStageTypes();
 
-// Binds the preview set and its parts to the Lua scripts.
+// Makes UIActorScene, the 3D stage for character previews, and its lights available to Lua scripts.
 void OfferStage();
 
 }  // namespace client

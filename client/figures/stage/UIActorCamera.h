@@ -60,7 +60,8 @@ private:
     Claim<bool> closeLook_;
 };
 
-// While this is enabled, the preview camera draws nothing, because another camera takes its place.
+// Stops the preview camera from drawing while this is enabled. It is meant for templates that have an orthographic
+// camera of their own.
 class OrthoUIActorCamera : public Component {
 public:
     void OnEnable() override;

@@ -37,7 +37,8 @@ public:
     static inline const std::string androidTencentBugly = androidGameJarPackageName + ".TecentBugly";
     static inline const std::string androidAPI = androidGameJarPackageName + ".AndroidAPI";
 
-    // Has to be called after each change of the quality level, which sets its own anti-aliasing.
+    // Applies `autoAntiAliasingFromGPUValue` if `autoAntiAliasingFromGPU` is set. Has to be called after each change of
+    // the quality level, which sets its own anti-aliasing.
     static void ApplyAutoAntiAliasingFromGPU();
 };
 

@@ -1,6 +1,6 @@
 // The secret that a developer's debug server has to know before the client's console connects to it. It is read from
-// the shipped configuration ("debug.serverKey"), never from the writable folder. The class has no description, as
-// scripts could then read the key.
+// the shipped configuration ("debug.serverKey"), never from the writable folder. The class deliberately has no
+// BOOST_DESCRIBE_CLASS, since scripts could then read the key.
 //
 //     if (!DebugServerKey::exists()) return;          // without a key, the console doesn't connect
 //     Send(question);  isServer = DebugServerKey::IsAnswer(question, received);

@@ -57,7 +57,8 @@ private:
     int mEffectHandle = -1;
     bool mHasPlaying = false;
     bool mMoving = false, mArriveDestroy = false;
-    // the delay of PlayEffectMove is over: a paused effect isn't resumed when the window is activated again
+    // true once the `delay` of PlayEffectMove has passed. A paused effect then stays paused when the window is
+    // activated again.
     bool mMoveEffect = false;
     float mTime = 0, mMoveDuration = 1;
     Vec3 orgPostion = {};

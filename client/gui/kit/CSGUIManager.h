@@ -1,5 +1,5 @@
 // The root of the interface: the layers that hold the windows, and toasts and notices. It lies on "GUI_ROOT" from the
-// first scene on; the layers are loaded with the game's own settings.
+// first scene on. The layers are added later: they are part of the template with GUISettings.
 //
 //     Transform* layer = CSGUIManager::Instance()->GetUICanvas(5, "bag");
 //     CSGUIManager::Instance()->ShowToast("The bag is full", 2);

@@ -34,7 +34,7 @@ public:
 
 private:
     void Show(int curIndex, int maxIndex, float rate, bool isEmpty, bool isAnimate);
-    float _oldValue = 0;  // highest fill so far, for layers with a fixed number of points
+    float _oldValue = 0;  // highest fill in calls with `hpPerNum`; a lower fill is shown without animation
 };
 
 }  // namespace client

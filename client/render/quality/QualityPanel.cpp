@@ -62,7 +62,8 @@ void QualityPanel::SetUp(SceneObject& panel) {
     list("Quality/Drop/vsny", {text(NoVSync), "VBlank", "Second VBlank"},
          [](int value) { CustomQuality::SetVSyncCount(value); });
     list("Quality/Drop/total", Quality::names(), [this](int value) {
-        if (value == Quality::level()) return;  // ApplySettings only displays the current level
+        // ApplySettings has set the list to the current level, which also calls this
+        if (value == Quality::level()) return;
         Quality::SetLevel(value);
         ShowLevel();
         ApplySettings();

@@ -33,7 +33,8 @@ public:
     float m_MaxOrthographicSize = 20, m_MaxFarClipPlane = 50;
 
     void SetRendererList(std::vector<Ref<Renderer>> renderers);
-    void RefreshRenders();  // searches once, and ends the search in every frame
+    // searches for the renderers below m_DetectGameObjectRoot now; from then on, m_AutoDetectRoot has no effect
+    void RefreshRenders();
     void MaxResizeCamera();
     void RestoreResizeCamera();
     RenderTexture* texture() const { return m_RenderTexture.get(); }

@@ -2,7 +2,7 @@
 
 namespace client {
 
-// Registers this folder's components and switches. Called once at start-up.
+// Registers this folder's components and the quality option for the type of shadows. Called once at start-up.
 void RegisterShadowTypes();
 
 }  // namespace client

@@ -71,8 +71,9 @@ class TextMeshProGradientAdvance : public TextMeshFill {
 public:
     RichTextGradientMode gradientStyle = RichTextGradientMode::HorizontalWord;
     Strong<Texture> gradientTexture;
-    std::string gradientKey;  // name of a gradient in the game's configuration, which defines its row and style
-    float simplePixelY = 0;   // row in the gradient texture
+    // name of a gradient in the game's configuration, which sets `simplePixelY` and `gradientStyle`
+    std::string gradientKey;
+    float simplePixelY = 0;  // row in the gradient texture
 
     void SetGradientTexutre();
     void AnalyseGradientKey(const std::string& key);

@@ -38,11 +38,11 @@ public:
 
     // Returns whether the text contains an emoticon with its own sprite sheet. Such a line is shown without a bubble.
     bool CheckIsCustomBiaoQing() const;
-    // If the text contains an emoticon with its own sprite sheet, replaces the pictures by that emoticon's
-    // `replaceStr`. Returns false if the text contains no pictures.
+    // If one of the text's emoticons has its own sprite sheet, replaces the markup of all emoticons in the text by that
+    // one's `replaceStr`. Returns whether the text contains any emoticons.
     bool ReplaceCustomBiaoQing();
 
-    // Reports a click on a link to the chat. Returns the link's index, or -1 if none was hit.
+    // If a link is at `pos`, tells the chat that it was clicked. Returns the link's index, or -1 if there is none.
     int LinkClick(const Vec2& pos, const Camera* camera);
     void OnPointerClick(PointerEventData& event) override;
     // Reports a click to the chat, whether it hits a link or not. Called by a button that covers the line.

@@ -4,7 +4,7 @@
 --     fight.PlayAlone(true)           -- the hero looks for enemies and fights them until the player takes over
 --     fight.onLed = function() ... end    -- the player has taken over
 --     fight.Leave()                   -- ends automatic play, or the hero's run towards an enemy
---     fight.Choose()                  -- after a tap, which may select a distant target on purpose
+--     fight.Choose()                  -- to be called after a tap: the hero may then attack the selected enemy even if it is far away
 --     fight.SeesNobody()              -- whether there is no enemy that the hero could attack
 local fight = {}
 

@@ -1,6 +1,6 @@
 -- The elder's tale: a battle of long ago, shown on a stage high above the village.
 --
---     tale.Tell(Later)          -- Later(seconds, action) delays an action; ignored while the tale is being told
+--     tale.Tell(Later)          -- starts the tale, unless it is already being told; Later(seconds, action) must delay an action
 --     tale.Leave()              -- ends the tale, for example when the hero leaves the map
 local texts, windows = require "base.texts", require "lua.windows"
 local tale = {}

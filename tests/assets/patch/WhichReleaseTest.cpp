@@ -295,7 +295,7 @@ TEST_F(WhichRelease, NoReleaseIsUsedWhileAnotherClientMovesFiles) {
     ASSERT_TRUE(Update(3));
     const std::string place = WritableBundlePath("windows.ab"), aside = place + ".aside";
     fs::rename(place, aside);
-    Start();  // From now on no complete release is in use here.
+    Start();  // windows.ab is missing, so the client finds no complete release to use
     fs::rename(aside, place);
     {
         PathLock other(GamePath::writableAssetBundlePath);

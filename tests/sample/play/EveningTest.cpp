@@ -146,7 +146,8 @@ std::map<int, int> Company() {
     return company;
 }
 
-// The client reconnects on the same map and on another one: a restarted server remembers no places.
+// First only the connection breaks, and the hero returns to the same map. Then the server restarts: it no longer knows
+// where the hero was, and puts him on another map.
 TEST(Evening, ReconnectShowsNoCreatureTwice) {
     ValleyGame game;
     game.valley->SetHome(2, {50, 51});
