@@ -223,7 +223,7 @@ TEST_F(LooksTest, WeaponHiddenByAScriptStaysHiddenAfterDismounting) {
     EXPECT_FALSE(isHidden());
 }
 
-TEST_F(LooksTest, WeaponReturnsAfterDismountingInAWeaponlessState) {
+TEST_F(LooksTest, WeaponStaysHiddenAfterDismountingUntilTheWeaponlessStateEnds) {
     EntityDefines::entityCommonConfig().swinConfig.emplace();
     OtherPlayer& rider = Rider();
     rider.ChangeBody(1);

@@ -95,7 +95,7 @@ TEST_F(LooksAndGuidesTest, GraphicAppliesItsStyleStates) {
     EXPECT_TRUE(Tweens::Matching().empty());
 }
 
-TEST_F(LooksAndGuidesTest, TweensStartOneAfterAnother) {
+TEST_F(LooksAndGuidesTest, OneByOneListStartsItsTweensInTurn) {
     auto& all = SceneObject::Create("row").AddComponent<DOTweenOneByOne>();
     for (int i = 0; i < 3; ++i)
         all.Append(&SceneObject::Create("star").AddComponent<TweenAnimation>([](TweenAnimation& made) {

@@ -105,7 +105,7 @@ TEST_F(ReleaseTest, LowMemoryClearsAllPools) {
     EXPECT_EQ(checker.CheckSystemMemory(), 60) << "60 stands for an unknown amount of free memory";
 }
 
-TEST_F(ReleaseTest, AnnouncedAssetsAreKeptUntilNoLongerUsed) {
+TEST_F(ReleaseTest, AssetsAreRetainedUntilTheirLastUseEnds) {
     struct Effects : IEffectAssets {
         std::vector<std::string> calls;
         void RegisterAssetCache(int id, const std::string& option, const std::string&) override {

@@ -40,7 +40,7 @@ TEST_F(TweenTest, LoopTypesRestartReverseOrAddUp) {
     }
 }
 
-TEST_F(TweenTest, FromSpeedAndBlendSettingsChangeTheMove) {
+TEST_F(TweenTest, TweensCanRunBackToTheStartAtAGivenSpeedOrBlended) {
     Tweens::MoveLocal(box, {4, 0, 0}, 1).From().SetEase(Ease::Linear);
     world.Frame(0.25f);
     EXPECT_FLOAT_EQ(box.localPosition().x, 3);
