@@ -66,7 +66,7 @@ void Animation::Advance(float seconds) {
 
 void Animation::Step(float seconds) {
     const Strong<AnimationClip> now = playing_;
-    // Starts with a new ClipPose: bones that only the previous clip has moved stay where they are.
+    // A new clip gets a new ClipPose: bones that only the previous clip has moved thus stay where they are.
     if (now != posed_) {
         pose_ = ClipPose();
         pose_.Begin(transform());

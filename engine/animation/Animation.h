@@ -20,11 +20,12 @@ public:
     bool playAutomatically = true;
     float speed = 1;  // negative: from the end to the start
 
-    // Goes on from the clip's last position; a clip that has ended starts anew. Returns false if there is no such clip.
+    // Plays this clip instead of the current one, from its beginning; a clip that is playing already just goes on.
+    // Returns false if there is no such clip.
     bool Play(const std::string& name = {});
     void Stop(const std::string& name = {});  // also rewinds the clip; without a name: stops the clip that is playing
     void Rewind(const std::string& name = {});
-    bool IsPlaying(const std::string& name = {}) const;  // without a name: any clip
+    bool IsPlaying(const std::string& name = {}) const;  // without a name: whether any clip is playing
     AnimationClip* Find(const std::string& name) const;
 
     void OnEnable() override;
@@ -35,11 +36,11 @@ public:
 
 private:
     friend class Animator;
-    static void Advance(float seconds);  // advances all playing components
+    static void Advance(float seconds);  // advances the clips of all enabled Animation components
     void Step(float seconds);
 
     Strong<AnimationClip> playing_;
-    // playback position of each clip, in clip lengths; a missing clip is at its start
+    // playback position of each clip, in clip lengths; a clip that isn't listed begins anew
     std::unordered_map<AnimationClip*, double> times_;
     ClipPose pose_;
     Strong<AnimationClip> posed_;  // the clip that `pose_` was last prepared for

@@ -50,7 +50,8 @@ struct BoneMotion {
     RotationTrack rotation;
     VectorTrack scale;
 
-    // Returns the key times of the position, rotation or scale (0 to 2), or null if that isn't animated.
+    // Returns the times of a channel's keys, or null if the clip doesn't animate it. Channels: 0 position, 1 rotation,
+    // 2 scale.
     const std::vector<float>* Times(int channel) const {
         const std::array all{position.empty() ? nullptr : &position.times, rotation.empty() ? nullptr : &rotation.times,
                              scale.empty() ? nullptr : &scale.times};

@@ -262,8 +262,8 @@ void Animator::Enter(int layer, int state, float blendSeconds, float offset) {
     NoteState(layer, run.current, &StateMachineBehaviour::OnStateEnter);
 }
 
-// Cuts a blend short: the state that was blending in becomes the current one. The others freeze and fade out with the
-// next blend, so that no bone jumps.
+// Cuts a blend short: the state that was blending in becomes the current one. The states that were fading out freeze,
+// and disappear during the next blend, so that no bone jumps.
 void Animator::CutBlend(int layer) {
     LayerRun& run = layers_[size_t(layer)];
     const float share = Clamp01(run.blend / run.blendTime);

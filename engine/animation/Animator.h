@@ -36,7 +36,7 @@ public:
 
     void SetFloat(int hash, float value) { Store(hash, value); }
     void SetInteger(int hash, int value) { Store(hash, value); }
-    void SetBool(int hash, bool value) { Store(hash, value); }  // true fires the parameter if it is a trigger
+    void SetBool(int hash, bool value) { Store(hash, value); }  // for a trigger, true sets it and false resets it
     void SetTrigger(int hash) { SetBool(hash, true); }
     void ResetTrigger(int hash) { SetBool(hash, false); }
     float GetFloat(int hash) const { return float(ValueOf(hash)); }
@@ -62,9 +62,10 @@ public:
     void CrossFade(std::string_view state, float seconds, int layer = -1, float normalizedTime = 0) {
         CrossFade(StringToHash(state), seconds, layer, normalizedTime);
     }
-    // Returns to the first states and the default parameters, and looks up the bones anew.
+    // Restarts all layers in their initial states, resets the parameters to their defaults, and looks up the bones
+    // anew.
     void Rebind();
-    // Advances the animator within the call, not with the next frame; `seconds` may be 0.
+    // Advances the states and poses the bones at once, without waiting for the next frame; `seconds` may be 0.
     void Advance(float seconds);
 
     int layerCount() const { return int(layers_.size()); }
@@ -85,8 +86,9 @@ public:
     void StartPlayback();
     void StopPlayback();
     RecorderMode recorderMode() const;
-    float recorderStartTime() const;  // in seconds; these three return -1 without a recording
+    float recorderStartTime() const;  // in seconds; -1 if there is no recording
     float recorderStopTime() const;
+    // in seconds; -1 except during playback
     float playbackTime() const;
     void SetPlaybackTime(float time);  // clamped to the recorded time
 
@@ -117,7 +119,8 @@ private:
         float weight = 1;
     };
     struct Recording;
-    // a pending call of a state machine behaviour; keeps the behaviour alive, since the call may destroy the animator
+    // a pending call of a state machine behaviour or a clip event; keeps the behaviour alive, since the call may
+    // destroy the animator
     using Hook = std::function<void()>;
 
     static void EvaluateAll();
@@ -138,7 +141,7 @@ private:
     void CutBlend(int layer);
     void FinishBlend(int layer);
     void ChooseWay(int layer);
-    const Playing& Present(int layer) const;  // the state that plays, or the next one during a blend
+    const Playing& Present(int layer) const;  // the current state; during a blend, the state that is blending in
     void AdvancePlaying(Playing& playing, int layer, float seconds);
     bool TakeWay(int layer, const std::vector<AnimatorController::Way>& ways, bool fromAny);
     bool MayReenter(int layer, const AnimatorController::Way& way) const;

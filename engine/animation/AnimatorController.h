@@ -40,9 +40,9 @@ struct AnimatorTransition {
     std::string to;
     std::vector<AnimatorCondition> conditions;
     bool hasExitTime = false;
-    float exitTime = 1;       // time from which the transition is open, in lengths of the clip
+    float exitTime = 1;       // if `hasExitTime` is set: earliest time of the transition, in lengths of the state
     float duration = 0;       // length of the blend in seconds
-    float offset = 0;         // where the next state begins, in lengths of its clip
+    float offset = 0;         // position at which the next state begins, in lengths of that state
     bool canReenter = false;  // for transitions from any state: may also restart the current state
 };
 BOOST_DESCRIBE_STRUCT(AnimatorTransition, (), (to, conditions, hasExitTime, exitTime, duration, offset, canReenter))

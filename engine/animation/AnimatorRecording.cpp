@@ -13,7 +13,8 @@ struct Animator::Recording {
     RecorderMode mode = RecorderMode::Record;
     std::deque<Moment> moments;
     size_t most = 0;  // the largest number of moments; 0: no limit
-    double time = 0;  // the time of the recording or the playback
+    // seconds since the recording began: of the latest moment, or during playback of the moment that is shown
+    double time = 0;
 };
 
 RecorderMode Animator::recorderMode() const {

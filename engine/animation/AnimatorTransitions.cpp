@@ -21,15 +21,14 @@ static bool Holds(const AnimatorCondition& condition, double value) {
     return false;
 }
 
-// Returns whether the transition's conditions hold and its exit time has passed. If that time is passed in every loop,
-// only a passing after `since` counts.
+// Returns whether the transition's conditions hold and its exit time has passed. An exit time below 1 passes once in
+// every loop, and must have done so after `since`.
 bool Animator::IsOpen(const AnimatorController::Way& way, const Playing& playing, double since) const {
     const AnimatorTransition& data = *way.data;
     for (size_t i = 0; i < way.parameters.size(); ++i)
         if (way.parameters[i] < 0 || !Holds(data.conditions[i], values_[size_t(way.parameters[i])])) return false;
     if (!data.hasExitTime || data.exitTime <= 0 || playing.state < 0) return true;
     if (data.exitTime >= 1) return playing.time >= data.exitTime;
-    // An exit time below 1 is passed in every loop.
     return std::floor(playing.time - data.exitTime) > std::floor(since - data.exitTime);
 }
 
@@ -38,8 +37,8 @@ void Animator::UseTriggers(const AnimatorController::Way& way) {
         if (parameters()[size_t(parameter)].type == ParameterType::Trigger) values_[size_t(parameter)] = 0;
 }
 
-// Returns the state in which a machine starts: by its first open entry transition, else by its initial state. Returns
-// -1 for an empty machine.
+// Returns the state in which a machine starts: the target of the first open entry transition, or else the initial
+// state. Returns -1 for an empty machine.
 int Animator::Arrive(int layer, int machine) {
     const AnimatorController::Layer& flat = Flat(layer);
     // transitions may lead in a circle

@@ -13,7 +13,7 @@ std::vector<AnimationEvent> EventsBetween(const AnimationClip& clip, double from
     for (const AnimationEvent& event : clip.events) {
         double at = clip.length > 0 ? event.time / clip.length : 0;
         const bool first = from == 0 && at == 0;
-        // number of loops until the event occurs next
+        // number of the loop in which the event occurs next
         const double rounds = clip.loop && !first ? std::floor(from - at) + 1 : 0;
         const bool passed = clip.loop ? std::floor(to - at) >= rounds : at > from && at <= to;
         if (passed || first) inTime.emplace_back(at + rounds, rounds, &event);

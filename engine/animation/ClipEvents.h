@@ -13,7 +13,7 @@ namespace engine {
 // animator whether the state is still playing.
 class ClipEndListener {
 public:
-    // `player` is what ClipPlayer returned while the clip's events were sent.
+    // Called when a clip is no longer played. `player` is what ClipPlayer returned while the clip's events were sent.
     virtual void OnClipEnd(const void* player) = 0;
 
 protected:

@@ -176,7 +176,8 @@ void ClipPose::WriteBones() {
         PlaceJoints();
     }
     anchored_ = false;
-    // The computed matrices are valid unless other code has moved or reparented a transform on the way.
+    // The computed matrix of a joint is valid unless other code has moved or reparented the joint or one of its
+    // ancestors.
     auto holds = [&](size_t joint) {
         return std::memcmp(&PlaceOf(joints_[joint]), &places_[joint], sizeof(Matrix4)) == 0;
     };

@@ -12,8 +12,8 @@ namespace engine {
 class LookAnimator : public Component {
 public:
     Ref<Transform> leadBone;   // the bone to turn, which faces along this object's z axis; null: nothing turns
-    float leadBoneWeight = 1;  // which share of the angle it turns
-    float maximumAngle = 80;   // in degrees; no neck turns farther
+    float leadBoneWeight = 1;  // share of the angle to the target by which the bone turns, 0 to 1
+    float maximumAngle = 80;   // larger angles to the target count as this one, in degrees
     float degreesPerSecond = 240;
 
     Transform* target() const { return target_.get(); }

@@ -35,7 +35,7 @@ SF_VIRTUAL_IO memoryFile{
     [](void* user) { return From(user).at; },
 };
 
-constexpr sf_count_t mostSamples = 64 << 20;  // 12 minutes in stereo
+constexpr sf_count_t mostSamples = 64 << 20;  // the largest clip that is decoded: 12 minutes in stereo
 
 }  // namespace
 

@@ -16,7 +16,7 @@ public:
         std::vector<float> samples;
         int channels = 1, frequency = 0;
     };
-    // Works on any thread. Throws FormatError with the name if the data are broken.
+    // Decodes a sound file, on any thread. Throws FormatError, with `name` in its text, if the data are broken.
     static Sound DecodeSound(ByteView bytes, const std::string& name);
     static Strong<AudioClip> Decode(ByteView bytes, const std::string& name);
     // Returns a WAV file with 16 bits per sample.

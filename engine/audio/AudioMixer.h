@@ -44,8 +44,8 @@ private:
         float scale = 1;
         double time = 0;
         bool runs = false;     // was playing at the last frame, so the next one advances its time
-        double late = 0;       // seconds of the last frame that had passed when it began to play
-        uint32_t channel = 0;  // the device's source while the voice is mixed, otherwise 0
+        double late = 0;       // how many seconds after the start of the last frame the voice began to play
+        uint32_t channel = 0;  // the OpenAL source that plays the voice; 0 while the voice isn't mixed
         size_t queued = 0;     // how many of the clip's buffers have been queued on `channel` so far
         bool mixesToOne = false;
         float loudness = 0;

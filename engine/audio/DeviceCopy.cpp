@@ -7,7 +7,7 @@
 namespace engine {
 
 void DeviceCopy::Grow(const AudioClip& clip, bool mixesToOne, int device) {
-    constexpr size_t mostSamples = 1 << 18;  // the size of one buffer: three seconds of a song
+    constexpr size_t mostSamples = 1 << 18;  // samples in one buffer: three seconds of a song
     if (std::exchange(device_, device) != device) {
         buffers_.clear();
         taken_ = 0;

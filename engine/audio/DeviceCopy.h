@@ -13,7 +13,7 @@ public:
     // Adds the next buffer, unless the copy is complete.
     void Grow(const AudioClip& clip, bool mixesToOne, int device);
     bool IsComplete(const AudioClip& clip) const;
-    float length(const AudioClip& clip) const;  // seconds
+    float length(const AudioClip& clip) const;  // length of the part that has been copied so far, in seconds
     const std::vector<uint32_t>& buffers() const { return buffers_; }
     void Release(int device);
 

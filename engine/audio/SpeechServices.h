@@ -36,7 +36,7 @@ public:
     virtual void Poll() {}
     virtual void Pause() {}  // called when the application is paused
     virtual void Resume() {}
-    // Code 0 means success. `text` is the recognised text.
+    // Fired when the operation `what` has ended. Code 0 means success. `text` is the recognised text.
     Signal<void(Finished what, int code, const std::string& fileId, const std::string& text)> finished;
 
     static VoiceService& current() { return provided() ? *provided() : none(); }

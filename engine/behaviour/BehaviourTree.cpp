@@ -104,7 +104,8 @@ void BehaviourTree::Ready() {
     if (root_) root_->ForEach([this](Task& task) { task.tree_ = this; });
 }
 
-// Returns the tasks of the present tree. Sets them up if they are new, also when the tree has replaced a running one.
+// Returns the root task of the current tree; null without a tree. Creates the tasks and calls their SetUp first, if
+// that hasn't happened yet.
 std::shared_ptr<Task> BehaviourTree::SetUpTasks() {
     Ready();
     const std::shared_ptr<Task> root = root_;  // a task may give the component another tree

@@ -1,4 +1,4 @@
-// The tasks that every tree is made of: some run other tasks in a certain order, some wait.
+// General tasks for all trees: some run other tasks in a certain order, some wait.
 #pragma once
 
 #include "engine/behaviour/Task.h"

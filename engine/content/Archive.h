@@ -1,4 +1,5 @@
-// The file of a bundle, shared by the main thread and workers: its index, its files, and what was read ahead of them.
+// The file of a bundle, shared by the main thread and workers: its index, its files, and the contents that were read
+// ahead.
 //
 //     Bundle::Archive::ReadAhead ahead(archive, entry);   // a worker prepares a file and all that it refers to
 //     bundle.LoadEntry(entry);                            // as long as `ahead` exists, this only creates the assets
@@ -22,10 +23,10 @@ struct Bundle::Archive {
     uint64_t size() const;  // total size of the archive's files, unpacked
 
     Bytes Read(size_t entry);
-    // Fills in the asset's content: what was read ahead, if anything, otherwise it reads the file now.
+    // Fills in the asset's content. Uses what was read ahead, or else reads the file now.
     void Read(size_t entry, AssetFile& file);
 
-    // Records which assets exist already: these needn't be read ahead.
+    // Records whether the asset of an entry exists already; if so, it needn't be read ahead.
     void Know(size_t entry, bool isMade) { isMade_[entry] = isMade; }
     void Know(const std::vector<Strong<Asset>>& made) {
         for (size_t i = 0; i < made.size(); ++i) isMade_[i] = bool(made[i]);

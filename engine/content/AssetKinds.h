@@ -36,15 +36,15 @@ struct AssetFile {
         return dynamic_cast<T*>(Find(reference, typeid(T)));
     }
     Asset* Find(std::string_view reference, const std::type_info& wanted);
-    // Makes the asset known before it is complete, so that the assets it refers to can refer back to it.
+    // Registers the asset with its bundle before it is complete, so that the assets it refers to can refer back to it.
     std::function<void(Strong<Asset>)> announce = [](Strong<Asset>) {};
 };
 
 struct AssetKind {
     std::string name;
     const std::type_info* type;
-    std::function<void(AssetFile&)> prepare;        // any thread; may be empty
-    std::function<Strong<Asset>(AssetFile&)> make;  // main thread, after `prepare`
+    std::function<void(AssetFile&)> prepare;        // decodes the file, on any thread; may be empty
+    std::function<Strong<Asset>(AssetFile&)> make;  // creates the asset, on the main thread
     // Returns whether `wanted` is the class of these assets or one of its base classes.
     bool Serves(const std::type_info& wanted) const;
 };

@@ -41,7 +41,7 @@ public:
         else
             pending_.emplace_back(&asset);
     }
-    // Follows references until this moment. Returns false if there is more to do.
+    // Follows references until the real time reaches `moment`. Returns false if there are more to follow.
     bool FollowUntil(double moment) {
         // forgets the visited lists: since the last frame, new ones may have been created at their addresses
         lists_.clear();

@@ -141,7 +141,7 @@ Asset* Bundle::Make(size_t entry, AssetFile& file) {
         archive_->Know(entry, true);
         return asset.get();
     } catch (...) {
-        loaded_[entry] = nullptr;  // the incomplete asset may have been announced already
+        loaded_[entry] = nullptr;  // AssetFile::announce may have stored the incomplete asset here
         throw;
     }
 }
@@ -150,7 +150,7 @@ std::shared_ptr<AssetRequest> Bundle::LoadAsync(std::string wantedName, const st
     int found = FindEntry(wantedName, wanted);
     if (found >= 0) return LoadEntryAsync(size_t(found));
     auto request = std::make_shared<AssetRequest>();
-    request->asset_ = Load(wantedName, wanted);  // logs what is missing
+    request->asset_ = Load(wantedName, wanted);  // finds nothing either, and logs that
     request->done_ = true;
     return request;
 }

@@ -1,5 +1,5 @@
-// An archive of assets: a zip file with everyday files and "index.json", which lists them in order. The first one is
-// the main asset.
+// An archive of assets: a zip file that contains ordinary files and "index.json", which lists them in order. The first
+// one is the main asset.
 //
 //     Bundle* bundle = Bundle::Open(folder / "ui/common.ab");      // null, with an error in the log, if it fails
 //     Strong<Texture> icon = bundle->Load<Texture>("star");
@@ -63,8 +63,8 @@ public:
     }
     // Returns the file of an asset as it is in the bundle. Throws KeyNotFound.
     Bytes ReadFile(std::string_view name, std::string_view kind);
-    // Lets another thread read what this text refers to. As long as the returned job is held, loading these assets
-    // takes only a moment. Returns null for small bundles, for which it isn't worth the wait.
+    // Lets another thread read the assets that this text refers to. As long as the returned job is held, loading them
+    // takes only a moment. Returns null for small bundles, which are read quickly anyway.
     JobHandle ReadAhead(std::string text);
 
     void Unload(UnloadAssets assets);

@@ -46,7 +46,7 @@ public:
         in_.BeginObject();
     }
 
-    // Returns how much of the loading is done, from 0 to 1.
+    // Continues loading, for as long as one frame allows. Returns how much is done, from 0 to 1.
     float Advance() {
         const double end = Time::realTime() + share();
         bool more = true;

@@ -35,7 +35,7 @@ private:
     std::string name_;
     int buildIndex_;
     bool loaded_ = false;
-    Siblings<SceneObject> roots_;  // owned; destroyed through the world
+    Siblings<SceneObject> roots_;  // the scene's root objects, which it owns; the world destroys them
 };
 
 // Creates the objects of a scene. For a small scene a plain function is enough.
@@ -64,7 +64,7 @@ private:
     friend class Scenes;
     std::string sceneName_;
     LoadMode mode_ = LoadMode::Replacing;
-    std::unique_ptr<Scene> scene_;  // null once it is loaded
+    std::unique_ptr<Scene> scene_;  // the new scene while it is being prepared, otherwise null
     SceneBuilder builder_;
     bool unload_ = false, done_ = false, failed_ = false;
     float progress_ = 0;

@@ -112,7 +112,8 @@ public:
     static void RunDue();
     static void RunFixed();
     static void RunEndOfFrame();
-    // Stops the sequences that the component runs. Called when its object was deactivated, or when it asked for it.
+    // Stops the sequences that the component runs. Called by StopAllSequences, and when the component's object was
+    // deactivated.
     static void StopRunBy(const Component& runner);
     // Stops the sequences that the component runs, and those that are its member functions. Called before it is
     // destroyed.

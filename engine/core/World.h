@@ -114,7 +114,7 @@ private:
     void TurnOff(Component& component);
     void Kill(SceneObject& object);
     void Kill(Component& component);
-    void Silence(SceneObject& object);  // no more hooks run on it and the objects below
+    void Silence(SceneObject& object);  // keeps all further hooks from running on the object and its descendants
     void RunDestroyHook(Component& component);
 
     std::array<HookList, 3> hooks_{HookList(0), HookList(1), HookList(2)};

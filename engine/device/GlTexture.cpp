@@ -24,7 +24,7 @@ GlFormat FormatOf(PixelFormat format) {
         case PixelFormat::RgbaHalf:
             return {GL_RGBA16F, GL_RGBA, GL_HALF_FLOAT};
         case PixelFormat::Depth:
-            // The format of other targets' depth buffers, since copying requires the same one.
+            // CopyDepth requires equal formats, and the depth buffers of render targets have this one.
             return {GL_DEPTH24_STENCIL8, GL_DEPTH_STENCIL, GL_UNSIGNED_INT_24_8};
         case PixelFormat::Astc4x4:
             return {GL_COMPRESSED_RGBA_ASTC_4x4_KHR, 0, 0};

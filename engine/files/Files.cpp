@@ -100,7 +100,7 @@ AtomicFile::AtomicFile(fs::path path) : path_(std::move(path)) {
         }
         id_ = OpenOrFail(aside_, O_WRONLY | O_CREAT | O_NOFOLLOW, "create");
         const bool taken = flock(id_, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
-        // The previous owner of the lock may have renamed the file between the two calls.
+        // Before we got the lock, its previous owner may have renamed or deleted the file that we opened.
         struct stat opened, present;
         if (!taken && fstat(id_, &opened) == 0 && stat(aside_.c_str(), &present) == 0 &&
             opened.st_ino == present.st_ino) {

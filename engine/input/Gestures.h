@@ -21,7 +21,7 @@ struct Gesture {
     Vec2 position;  // in pixels from the lower left; for a pinch the centre between the fingers
     int fingerCount = 1;
     int fingerId = 0;
-    Vec2 deltaPosition;    // since the previous event of the same kind
+    Vec2 deltaPosition;    // movement in pixels since the previous event of the same kind
     float deltaPinch = 0;  // in pixels; positive when the fingers move apart
     SwipeDirection swipe = SwipeDirection::None;
     Ref<SceneObject> pickedInterface;
@@ -40,7 +40,8 @@ public:
     static Claimed<bool> sparesInterface;
     static Claimed<bool> alwaysSendsSwipes;  // sends `swipe` in each frame of a swipe, even if the finger doesn't move
     static bool twistEnabled;                // without effect; callers switch it off during a pinch
-    static float tapTime, doubleTapTime;     // seconds
+    // in seconds: the longest touch that counts as a tap, and the longest pause between the taps of a double tap
+    static float tapTime, doubleTapTime;
 
     // Return the object at a position. Installed by the user interface and by the scene.
     static std::function<SceneObject*(const Vec2& position)> pickInterface, pickScene;
