@@ -67,7 +67,7 @@ bool Renewal::Renew(TreeBuilder::BeginsAnew beginsAnew) const {
         if (part.object) TreeBuilder::RunEnds(*part.object);
     if (!IsWhole()) return false;
     TreeBuilder::CancelPlans(*parts_[0].object);
-    // No hook runs from here on.
+    // The code below runs no hooks, so nothing can change the tree any more.
     Twins twins;
     for (const Part& part : parts_) TreeBuilder::RenewComponents(*part.object, *part.original, beginsAnew, twins);
     for (const Part& part : parts_)

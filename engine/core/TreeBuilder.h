@@ -21,7 +21,7 @@ public:
     ~TreeBuilder();
 
     SceneObject& AddObject(std::string name, Transform* parent, const Type& transform = TypeOf<Transform>());
-    // Adds a component to the object. A kind of transform replaces the object's present one.
+    // Adds a component to the object. A transform, such as a RectTransform, replaces the object's present one.
     static Component& AddComponent(SceneObject& object, const Type& type);
     // Copies an object with everything below it: saved fields, and references, which then lead to the copy's own parts.
     SceneObject& AddCopy(const SceneObject& original, Transform* parent);
@@ -53,7 +53,7 @@ public:
     static void DropAllClaims(SceneObject& object);  // ends all claims on the object and on its components
     // disables components that are still enabled
     static void TurnOff(SceneObject& object);
-    // runs the destroy hooks and stops sequences, as if it were destroyed
+    // runs the destroy hooks and stops the sequences of the components, as if the object were destroyed
     static void RunEnds(SceneObject& object);
     // cancels delayed calls and destructions of the whole tree
     static void CancelPlans(SceneObject& root);

@@ -156,7 +156,8 @@ public:
     // Returns the public operation with exactly these parameters, or null.
     const Operation* FindOperation(std::string_view name, std::span<const Type* const> parameters) const;
 
-    // Whether content may name this member although nothing reads it (Registration::Ignored), here or in a base class.
+    // Returns whether content may set this member although no code reads it: see Registration::Ignored. Includes base
+    // classes.
     bool Ignores(std::string_view name) const;
 
     // Convert between the values of an enumeration and their names. Unknown ones give "" or std::nullopt.

@@ -15,7 +15,7 @@
 namespace engine {
 
 enum class Phase {
-    Begin,   // worker queues, log lines, scene loads, clocks
+    Begin,   // runs work posted by other threads, delivers log lines, loads scenes, advances the clocks
     Fixed,   // fixed steps, then the sequences that wait for them
     Update,  // Start hooks, Update hooks
     Tweens,
@@ -24,7 +24,7 @@ enum class Phase {
     Sequencer,
     LateUpdate,  // Start hooks of components that were created since Update, LateUpdate hooks
     Particles,
-    Interface,   // layout and meshes
+    Interface,   // layout and meshes of the user interface
     Cameras,     // cameras draw, in the order of their depth
     EndOfFrame,  // sequences that wait for EndOfFrame
     Destructions,
@@ -45,16 +45,17 @@ public:
     // Adds a step that runs in this phase of every frame, after the core's own part of the phase. An error is logged.
     void OnPhase(Phase phase, std::string what, std::function<void()> step);
 
-    // Notify every component.
+    // Notify every component that the program was paused or resumed, or that it gained or lost the focus.
     void Pause(bool paused);
     void Focus(bool focused);
     // Announces the end of the program: every component is notified once, before anything is destroyed.
     void Quit();
     bool quitAsked() const { return quitAsked_; }
-    Signal<void(bool paused)> pausing;  // fired after the components were notified
+    // fired when the program was paused or resumed, after the components were notified
+    Signal<void(bool paused)> pausing;
     // Fired on the main thread when the system reports that memory is low.
     static Signal<void()> lowMemory;
-    static Signal<void()> quitting;  // fired after the components were notified
+    static Signal<void()> quitting;  // fired when the program is about to end, after the components were notified
 
     // While an Assembly exists, new objects get their place in the hierarchy, but no hook runs. When the last one ends,
     // all due hooks run, parents first, components in order.
@@ -79,7 +80,7 @@ private:
         Ref<Component> component;
         std::string operation;
         double due;
-        float interval;  // 0 or less: only once
+        float interval;  // seconds between repeated calls; 0 or less: called only once
     };
     struct DelayedDestruction {
         Ref<Object> object;
