@@ -26,7 +26,7 @@ BOOST_DESCRIBE_STRUCT(SavedCall, (), (target, operation, argument))
 class SavedEvent {
 public:
     std::vector<SavedCall> calls;
-    Signal<void()> listeners;  // not stored
+    Signal<void()> listeners;  // listeners that code adds; not stored with the event
 
     // A call that fails is logged, and the others are still made. Events that trigger each other endlessly are broken
     // off with an error in the log.

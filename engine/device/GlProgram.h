@@ -14,7 +14,8 @@ struct GlProgram {
 
     // Compiles and links a shader program. Returns 0 if that fails, with the driver's message in `problem`.
     static GLuint Link(const ProgramSource& source, std::string& problem);
-    // For the functions below, the caller must have made the program current (glUseProgram).
+    // Looks up the uniforms and assigns the texture units. For this function and the two below, the caller must have
+    // made the program current (glUseProgram).
     void Prepare(const ProgramSource& source);
     void SendMaterial(const Constants& constants) { material_.Send(constants); }
     void SendObject(const Constants& constants) { object_.Send(constants); }

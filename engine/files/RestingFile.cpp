@@ -14,7 +14,8 @@ struct RestingFile::Descriptor {
     ~Descriptor() { close(number); }
     Descriptor(const Descriptor&) = delete;
 
-    // The most recently used descriptors, the latest at the end. A read in progress holds its own as well.
+    // The descriptors of the most recently used files, the latest at the end. A read in progress also holds its
+    // descriptor, which thus stays open until the read ends.
     struct Awake {
         std::mutex lock;
         std::vector<std::shared_ptr<Descriptor>> all;
@@ -47,7 +48,7 @@ std::shared_ptr<RestingFile::Descriptor> RestingFile::Wake() {
         mark_ = mark;
         awake_ = file;
     }
-    std::shared_ptr<Descriptor> resting;  // closed outside of the lock
+    std::shared_ptr<Descriptor> resting;  // the descriptor that leaves the list; closed after the lock was released
     const std::lock_guard guard(awake.lock);
     std::erase(awake.all, file);
     awake.all.push_back(file);
