@@ -34,7 +34,7 @@ public:
     virtual void Stop() {}
     // Called after every run of the tree, even if this task never began.
     virtual void TreeEnd() {}
-    // Sets the fields to the values that a newly added task shows to designers. Never called while a tree runs.
+    // Resets the fields to their default values. Never called while a tree runs.
     virtual void Reset() {}
 
     BehaviourTree& tree() const { return *tree_; }
