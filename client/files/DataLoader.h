@@ -42,7 +42,8 @@ public:
     // can be opened.
     Bundle* LoadAssetBundleFromFile(const std::string& abName);
 
-    // Set by the patcher, which knows the downloaded copies. Until then, only the built-in ones are used.
+    // Returns whether the downloaded copy of a bundle is the newest one. Set by the patcher; until then, only the
+    // built-in copies are used.
     static inline std::function<bool(const std::string& abName)> isDownloadedNewest = [](const std::string&) {
         return false;
     };

@@ -109,7 +109,7 @@ public:
         for (TValue* record : present.records)
             if (staying_.contains(record->id)) data_.PutBack(*record);
     }
-    // Keeps a record that was changed at run time when the table is reloaded.
+    // Protects a record that was changed at run time: reloading the table doesn't replace it.
     void LetStay(const TKey& key) { staying_.insert(key); }
     // Writes a record that survives reloading. Existing pointers to it see the new values.
     void Write(TValue record) {

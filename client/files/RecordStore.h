@@ -87,7 +87,8 @@ public:
         records_ = std::move(reach.records);
         places_ = std::move(reach.places);
     }
-    // Restores a single removed record: in place of the one with its key, or as the last.
+    // Puts a removed record back. It replaces the record with the same key, if there is one; otherwise it becomes the
+    // last one.
     void PutBack(V& record) {
         Spread(records_.size() + 1);
         Place& place = places_[PlaceOf(record.id)];

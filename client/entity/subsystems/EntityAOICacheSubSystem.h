@@ -1,5 +1,5 @@
-// Delays the removal of other players during a teleport, because the server often removes them and adds them again at
-// once.
+// Delays the removal of other players while they or the local player teleport, because the server often removes players
+// during a teleport and adds them again at once.
 #pragma once
 
 #include "client/entity/subsystems/ISubSystem.h"

@@ -74,7 +74,7 @@ void EntityHookSubSystem::OnUpdate() {
 void EntityHookSubSystem::OnHookBuffRemove(Creature& thisCreature, int64_t src_handle, const buffconfig& buff) {
     thisCreature.SetAbnormalCondition(eAbnormalConditions::eBuffOnMountSeat, false);
     if (src_handle != thisCreature.handle()) UnHook(src_handle, buff, &thisCreature);
-    thisCreature.buffs().HangByBuffs(0);  // another buff may still require that it is carried
+    thisCreature.buffs().HangByBuffs(0);  // another buff may still require that the creature is carried
 }
 
 bool EntityHookSubSystem::OnUnHook(int64_t srchandle, int buffID) {

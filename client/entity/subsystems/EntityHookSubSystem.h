@@ -1,5 +1,5 @@
-// Attaches creatures to the caster of a buff, for buffs that make the caster carry them. It waits until both creatures
-// exist and the carrier's model has the node, and attaches one creature per frame.
+// Some buffs make their caster carry the creature that has the buff. This subsystem attaches that creature to the
+// caster, as soon as both exist and the caster's model has the node for it. It attaches one creature per frame.
 #pragma once
 
 #include "client/entity/subsystems/ISubSystem.h"
@@ -17,7 +17,8 @@ public:
 
     // ---- called by scripts. The actions start immediately; attaching may have to wait.
     void OnHookBuffAdd(int64_t src_handle, int src_actionID, int64_t dst_handle, int dst_actionID, int buffID);
-    bool OnUnHook(int64_t srchandle, int buffID);  // always returns false
+    // detaches the creatures that `srchandle` carries because of the buff; always returns false
+    bool OnUnHook(int64_t srchandle, int buffID);
     void UnHookAll(int64_t srchandle, int srcActionID, int dstActionID);
     void AddHookBuffQueue(int64_t srcHandle, int64_t dstHandle, int buffID);
 

@@ -65,8 +65,8 @@ bool EntityTeleportSubSystem::TeleportLuaOverride(int64_t handle, Teleport& tele
     return false;
 }
 
-// Teleports the creature with the behaviour of a skill action. Creatures other than the local player are moved at once,
-// unless a hit throws them.
+// Runs the behaviour of a skill action, which moves the creature to the destination. This is only done for the local
+// player and for creatures that a hit throws; all others are moved at once.
 bool EntityTeleportSubSystem::TeleportByAction(Creature& creature, const Teleport& teleport) {
     const skillaction* action = SkillModel::GetSkillAction(teleport.actionID);
     if (!action || action->targetBehavior < 1) return false;

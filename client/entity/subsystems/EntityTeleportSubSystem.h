@@ -10,7 +10,7 @@ namespace client {
 
 class EntityTeleportSubSystem : public SubSystemBase {
 public:
-    // Any other value also stands for a teleport by teleport point.
+    // How the creature is teleported. Values that aren't listed here mean a teleport to a teleport point, too.
     enum TeleportType : uint8_t { byAction = 0, byKick = 2, byPointAndResetCamera = 3 };
 
     struct Teleport {
@@ -32,7 +32,7 @@ public:
     void OnKillAllEntities() override {}
 
 private:
-    // Returns true if the scripts handle the teleport.
+    // Lets the scripts change `teleport`. Returns true if they handle it themselves.
     static bool TeleportLuaOverride(int64_t handle, Teleport& teleport);
     // Carry out a teleport. Return false if the tables don't contain the action.
     static bool TeleportByAction(Creature& creature, const Teleport& teleport);

@@ -16,21 +16,23 @@ enum class SubSystemRet { None = 0, EntityRemoved = 1 };
 class ISubSystem {
 public:
     virtual ~ISubSystem() = default;
-    // Called before CanEntityRemove, and also for unknown handles.
+    // Called when the removal of an entity is requested, even if CanEntityRemove then delays it or the handle is
+    // unknown.
     virtual void OnRemoveEntity(int64_t handle, float delay, bool isClearing) = 0;
     virtual void OnEnterEntityWorld(Creature& creature) = 0;
     virtual void OnKillAllEntities() = 0;  // called before the world is emptied
     virtual void OnLeaveSceneMap(bool isLoadFromNewMap) = 0;
     virtual void OnPlayerTeleportFinish() = 0;
     virtual SubSystemRet OnTeleportFinish(int64_t handle) = 0;
-    virtual bool CanEntityRemove(const Creature& creature) = 0;  // only called for other players
+    // returns false to delay the removal; only called for other players
+    virtual bool CanEntityRemove(const Creature& creature) = 0;
     virtual void OnStart() = 0;
     virtual void OnDestroy() = 0;
 };
 
 class SubSystemBase : public ISubSystem {
 public:
-    EntityManager* owner = nullptr;  // the world it was added to
+    EntityManager* owner = nullptr;  // the world to which the subsystem was added
 
     void OnLeaveSceneMap(bool isLoadFromNewMap) override {}
     void OnPlayerTeleportFinish() override {}

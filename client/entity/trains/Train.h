@@ -17,7 +17,7 @@ class Creature;
 
 class Train : public Component {
 public:
-    // The cut-scene for the local player, and the one for others.
+    // Each contains a cut-scene that moves the rider: one for the local player, one for other riders.
     Ref<SceneObject> mainPlayerControlNode, otherPlayerControlNode;
     // false: others can ride, too, and the train is destroyed after one ride
     bool isMainPlayerOnly = true;
@@ -39,9 +39,9 @@ private:
     bool IsWayOver();
     void Release(Creature& rider) const;
 
-    std::shared_ptr<CreaturePtr> m_PassagerPtr;  // null if the train isn't in use
+    std::shared_ptr<CreaturePtr> m_PassagerPtr;  // the rider; null if the train isn't in use
     bool isMainPlayerOnTrain = false;
-    Ref<Director> way_;  // null if no cut-scene moves the rider
+    Ref<Director> way_;  // director of the cut-scene that moves the rider; null if there is none
     bool hasLeft_ = false;
     Claim<bool> turns_, turnsSmoothly_;
 };

@@ -23,7 +23,7 @@ class TrainsServerCenter : public Component {
 public:
     std::vector<Ref<TrainStation>> _trainsStations;
 
-    static TrainsServerCenter* OfMap();  // null if the map has no trains
+    static TrainsServerCenter* OfMap();  // Returns the stations of the current map, or null if it has no trains.
 
     TrainStation* FindTrainStation(int stationID) const {
         for (const Ref<TrainStation>& each : _trainsStations)

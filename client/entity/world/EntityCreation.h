@@ -27,8 +27,8 @@ public:
     static CountedPtr<monster_attr> GenClientDropAttr(const std::string& name, int awardType, int awardId, int count,
                                                       int x, int y, int type);
 
-    // ---- entities; all functions return the lookup id. `withVisibleCheck` switches the entity off while the player is
-    // far away.
+    // ---- entities. The functions that create one return its lookup id. With `withVisibleCheck`, the entity is
+    // switched off while the player is far away.
     static int CreateEntity(const CountedPtr<entity_attr>& attr, int teamID) { return CreateEntity(attr, {}, teamID); }
     static int CreateEntity(const CountedPtr<entity_attr>& attr, const ScriptTable& luaTable, int teamID);
     static int CreateClientEntity(int type, bool withVisibleCheck) {
@@ -41,7 +41,7 @@ public:
     static int CreateClientEntity(const CountedPtr<creature_attr>& attr, const ScriptTable& luaTable,
                                   bool withVisibleCheck);
 
-    // `delay` in seconds.
+    // Removes the entity from the world. Its model disappears after `delay` seconds at the latest.
     static void RemoveClientEntity(int id, float delay);
     static void RemoveClientEntity(int64_t handle, float delay);
     static void RemoveAllClientEntity();  // removes only entities that were created with `withVisibleCheck`

@@ -39,7 +39,7 @@ public:
 
     static inline float DEFAULT_MOVESPEED = 2, DEFAULT_TURNSPEED = 720;
     static inline float EntityBodyMaxWeight = 100, MinKickDistance = 0.1f, MinAttackPortRadius = 1.4f;
-    static inline float SkillCollideHeight = 5;  // how far above and below its caster a skill hits
+    static inline float SkillCollideHeight = 5;  // how many metres above and below its caster a skill hits
     static inline float FlowDropTime = 1, PET_RELIVE_CD = 45, MELEE_RANGE = 3, SceneTrapHideDelay = 1,
                         EffectLoadDelay = 0.1f;
     // Fade times in seconds.
@@ -86,7 +86,7 @@ public:
     static bool IsCollectionState(uint32_t actorState) { return actorState & 1 << 3; }
 
     // ---- monsters
-    static void SetMonsterEntityTypes(const std::vector<int>& entityTypes);  // adds to the existing types
+    static void SetMonsterEntityTypes(const std::vector<int>& entityTypes);  // adds to the types that count as monsters
     static bool IsMonsterType(const Creature& cc);
     static bool IsEntitySpawning(const Creature& obj);
     // True unless the monster's type marks it as special, such as a boss. Also true for creatures without a

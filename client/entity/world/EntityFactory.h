@@ -18,12 +18,12 @@ public:
     // Creates the creature without binding it to the record or adding it to the world.
     static Creature& CreateEntity(const entity_attr& record);
     static void InitializeWithEntityOption(Creature& creature, int entityType, int teamID);
-    // Applies a new announcement by the server to a creature that is already in the world. The creature is set up like
-    // a new one, but keeps its lookup id, script table and record object. Its record takes over the new values;
-    // `record` holds the old ones afterwards.
+    // Sets up a creature anew that is already in the world, because the server has sent its record again. The creature
+    // keeps its lookup id, script table and record object. That object takes over the new values; `record` holds the
+    // old ones afterwards.
     static void SetUpAnew(Creature& known, entity_attr& record);
-    // Adds the creature to the AI team `teamID`. -1 stands for the team that the creature already has, lower values for
-    // no team.
+    // Adds the creature to the AI team `teamID`, or for -1 to the team that is stored in the creature. Does nothing for
+    // lower values.
     static void InitializeTeam(Creature& creature, int teamID);
 
 private:

@@ -1,5 +1,5 @@
-// The game's entity world. It holds every creature on the map from the server's announcement until its removal, and
-// notifies the subsystems (subsystems/) about both.
+// The game's entity world. It holds every creature on the map, and notifies the subsystems (subsystems/) when one is
+// added or removed.
 //
 //     if (Creature* wolf = EntityManager::Instance()->FindEntity(handle)) ...
 //     EntityManager::Instance()->RemoveEntity(handle, 0.5f, false);     // a subsystem may delay the removal
@@ -24,8 +24,8 @@ class EntityManager : public EntityLookup, public IEntityReceiver, public IGameS
 public:
     // a wide, flat collider at the player's feet, which shows where touches hit the ground
     Ref<BoxCollider> m_inputMainPlane;
-    // Entities created by the client are switched off while they are farther from the player than this radius in
-    // metres. The first value is the number of seconds between two checks.
+    // Some entities created by the client are switched off while they are farther from the player than
+    // m_EntityChechRadiu metres. This is checked every m_EntityChechDeltaTime seconds.
     float m_EntityChechDeltaTime = 0.2f, m_EntityChechRadiu = 20;
 
     static EntityManager* Instance() { return s_Instance.get(); }
@@ -35,6 +35,7 @@ public:
     Transform* worldSpaceNodeRoot() override { return m_WorldSpaceNodeRoot.get(); }
 
     // ---- adding and removing
+
     // Creates the creature, binds it to its record and script table, sets it up by the options of its kind and adds it
     // to the world. If that fails, it logs the error and returns null.
     static Creature* CreateEntity(const CountedPtr<entity_attr>& record, const ScriptTable& table = {},
@@ -72,7 +73,7 @@ public:
     void OnHookBuffAdd(Creature& creature, int64_t src_handle, const buffconfig& buffData) override;
     void OnHookBuffRemove(Creature& creature, const CountedPtr<otherPlayerbufferStruct>& buff,
                           const buffconfig& buffData) override;
-    // Returns true if a subsystem removed the entity.
+    // Notifies the subsystems that the entity's teleport has ended. Returns true if one of them has removed the entity.
     bool OnTeleportFinish(int64_t handle);
     void OnPlayerTeleportFinish();
 

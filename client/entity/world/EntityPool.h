@@ -62,10 +62,10 @@ public:
     }
 
     static void DespawnEntity(IPooledEntity& entity, float delay);
-    // Returns all waiting entities to the pool at once, because the map changes.
+    // Returns all entities to the pool at once whose return was delayed. Called when the map changes.
     static void RemoveAllDelayDestroy();
     static std::vector<IPooledEntity*> DelayedEntities();
-    // Returns the first waiting entity of that kind, or null; an `id` below 0 matches any.
+    // Returns the first entity of that kind whose return to the pool is delayed, or null. An `id` below 0 matches any.
     static IPooledEntity* FindEntityTypeID(int64_t id, int entityType);
 
     void Awake() override;
@@ -78,7 +78,7 @@ protected:
 
 private:
     struct EntityDestroy {
-        double duetime;  // unscaled time in seconds
+        double duetime;  // when the entity returns to the pool at the latest, in seconds of unscaled time
         Ref<IPooledEntity> entity;
     };
     static const Type* ClassOf(int poolID);

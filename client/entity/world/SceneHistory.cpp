@@ -42,7 +42,7 @@ int SceneHistory::GetEntityHistoryEntityType(int64_t handle) const {
     return TYPE_MAX;
 }
 
-// Removes at most one entry per frame.
+// Removes the oldest entry if it has expired or if there are too many. This removes at most one entry per frame.
 void SceneHistory::Update() {
     if (m_EntityHistory.empty()) return;
     const double age = Time::exactUnscaledTime() - m_EntityHistory.front().recordTime;

@@ -16,15 +16,16 @@ struct EntityHistory {
     int64_t id = 0, handle = 0;
     int entityType = TYPE_MAX;
     Vec3 position;
-    double recordTime = 0;  // unscaled time in seconds
+    double recordTime = 0;  // when the entry was made or renewed, in seconds of unscaled time
 };
 
 class SceneHistory : public SharedSingletonBehaviour<SceneHistory> {
 public:
     static constexpr size_t m_EntityHistory_CountMax = 64;
-    float m_EntityHistoryTimeInterval = 5;  // seconds
+    float m_EntityHistoryTimeInterval = 5;  // how many seconds an entry is kept
 
-    // True for players, monsters, pets, NPCs and collectables; false for drops, traps and helper entities.
+    // Returns whether the history records creatures of this kind. True for players, monsters, pets, NPCs and
+    // collectables; false for drops, traps and helper entities.
     static bool IsRecord(const Creature& creature);
     void OnEntityRemove(const Creature& creature);
     void OnEntityCreated(const Creature& creature);

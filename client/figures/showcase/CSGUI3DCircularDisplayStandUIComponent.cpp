@@ -29,7 +29,8 @@ void Carousel::Set3DDisplayStandNum(int num) {
     DestroyAllDisplayStand();
     const std::vector<Vec3> places = EntityDefines::GetOneCirclePositionList(radius, num);
     for (size_t i = 0; i < places.size(); ++i) PlaceStand(int(i), places[i]);
-    if (m_AutoRotate && !m_StartRotate) WaitForNextStep();  // the previous wait had no effect if there were no stands
+    // restarts the automatic turning, which ends while there are no stands
+    if (m_AutoRotate && !m_StartRotate) WaitForNextStep();
 }
 void Carousel::PlaceStand(int index, const Vec3& place) {
     if (CSGUI3DDisplayStand* present = stand(index)) return present->transform().SetLocalPosition(place);

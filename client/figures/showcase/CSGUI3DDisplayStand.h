@@ -21,7 +21,8 @@ public:
     float distanceZ = 20;        // metres from the camera
     bool useWorldScale = false;  // models keep their world size, whatever the scale of the stand
     bool snapToTargetPerFrame = false;
-    Ref<Transform> effectRoot;  // a sibling of the stand, so that effects stay in place when the stand moves
+    // parent of the effects; not a child of the stand, so that they stay in place when the stand moves
+    Ref<Transform> effectRoot;
 
     void Initialize(Camera* camera) { m_gui3DCamera = camera; }
     void SetTarget(RectTransform* target, int depthOffset);

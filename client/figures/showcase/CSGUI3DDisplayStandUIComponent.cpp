@@ -77,8 +77,8 @@ void View::SetTarget(int index, int modelID, const Vec3& position, const Vec3& r
     _modelID = modelID;
     displayActor()->ResetModelRootRotation();
     displayActor()->LoadMainAsset(modelID);
-    // If the body is already loaded, the actor doesn't call back. This happens with unknown ids, which use the first
-    // model.
+    // If the body is already loaded, the actor doesn't call back, so the callback is called here. This happens if an
+    // unknown id is requested while model 1 is shown, since model 1 replaces unknown ones.
     if (!_bodyLoadFinish && displayActor()->IsBodyReady())
         OnBodyLoaded(*displayActor()->GetAttachmentSlot(eBodyParts::BODY));
 }

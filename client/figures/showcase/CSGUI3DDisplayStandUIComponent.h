@@ -126,7 +126,7 @@ public:
     void Turn(const PointerEventData& eventData);
 
     int m_testModelID = 0, m_testCamSize = 2;
-    void TESTLOAD();  // test function for templates
+    void TESTLOAD();  // shows the model `m_testModelID`, so that authors can test a template
 
     void Start() override;
     void OnEnable() override { ShowModel(); }
@@ -165,7 +165,7 @@ private:
     bool _presetPosFlag = false, _bodyLoadFinish = false, isHidden_ = false;
     // The weapon that was requested before the body has loaded. Initially 0, so that the first model has no weapon.
     int _weaponLoadID = 0;
-    std::vector<EffectInfoData> _effectInfoDatas;  // requested before the body has loaded
+    std::vector<EffectInfoData> _effectInfoDatas;  // effects that were requested before the body has loaded
     std::map<std::string, int> m_Effecthandles;
     Ref<Transform> rotation_root;
 };

@@ -21,12 +21,13 @@ public:
     std::vector<Ref<CSGUI3DDisplayStand>> m_displayStand;
     bool changeLayer = true;                 // occupies a render layer of its own
     int usingLayer = -1;                     // -1: no layer
-    bool isNeedEffectLayer = false;          // renders effects on the next layer, with a second camera
+    bool isNeedEffectLayer = false;          // renders effects with a second camera, on the layer `usingLayer` + 1
     std::vector<int> addLayers;              // additional layers that the camera renders
     bool m_ActiveUISceneActorLight = false;  // has no effect; exists in templates
     bool m_CopyLocalRotationFromShowCaseManager = true;
     float m_AnimationForceUpdateTime = 0.1f;  // seconds by which a new model's animation is advanced
-    bool controllerUIActorSceneLight = true;  // uses the light of the character previews
+    // switches on the light of the character previews while the showcase is enabled
+    bool controllerUIActorSceneLight = true;
     LightShadows uiActorSceneLightShadows = LightShadows::None;
     Ref<Camera> m_gui3DCamera, m_eff3DCamera;  // m_eff3DCamera is created when needed
 
@@ -81,7 +82,8 @@ private:
 class CSGUI3DShowCaseCreator : public Component {
 public:
     Strong<Template> m_showCasePrefab;
-    std::vector<Ref<RectTransform>> m_target;  // one for each stand
+    // rectangles of the window with which the stands are aligned, one for each stand
+    std::vector<Ref<RectTransform>> m_target;
     int m_depthOffset = 0;
 
     CSGUI3DShowCase* showcase() const { return m_showcase.get(); }

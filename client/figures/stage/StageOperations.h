@@ -4,7 +4,7 @@
 //     player.Add<&UIActorPlayer::ShowPlayer>("ShowPlayer");           // scripts pass the player's index first
 //     player.Add<+[](UIActorPlayer& self, float x) { ... }>("MoveAside");
 //
-// If the part doesn't exist, the operation does nothing and returns a default value.
+// If the player, camera or other part of the set doesn't exist, the operation does nothing and returns a default value.
 #pragma once
 
 #include "client/common/components/ScreenSnap.h"

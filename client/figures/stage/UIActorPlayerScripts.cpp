@@ -114,7 +114,7 @@ void AddActing(script::ClassBinding& binding) {
     player.Add<&Player::LoadParentNode>("LoadParentNode");
     script::AddMember<Scene>(
         binding, "SetSystemIndex",
-        +[](const std::string&, int, int, int, int, int, float) {});  // still called by older scripts
+        +[](const std::string&, int, int, int, int, int, float) {});  // does nothing; still called by older scripts
 }
 
 // ---- position and rotation of the players
@@ -153,7 +153,7 @@ void AddPlaces(script::ClassBinding& binding) {
     scene.Add<+[](Scene& self, bool flag) { self.enableFLookAnimator = flag; }>("EnableFLookAnimator");
     scene.Add<+[](Scene& self) { return self.lookAtNode.get(); }>("GetLookAtNode");
 
-    // Scripts call the operations below as methods of the UIActorScene object, and the others as static functions.
+    // Scripts call the operations above as static functions, and those below as methods of the UIActorScene object.
     const auto own = [&](const char* name, auto operation) { script::AddMember<Scene>(binding, name, operation); };
     own("SetDragRotationAction", &Scene::SetDragRotationAction);
     own(

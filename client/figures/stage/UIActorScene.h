@@ -63,7 +63,8 @@ public:
     static void LoadWeapon(UIActorPlayer& player, int weaponId);
     void DestoryPlayers(const std::vector<int>& indexArray);
     void ClearPlayers();
-    void SwapActorPlayer(int index0, int index1);  // callbacks still report each player's original index
+    // Exchanges the indices of two players. Callbacks still report each player's original index.
+    void SwapActorPlayer(int index0, int index1);
     void SetDragRotationAction(int index, CSGUIDragListeners& dragListener);
 
     // ---- showing and hiding. Showing pauses the view of the world until EnableSceneCamera is called.
@@ -91,7 +92,8 @@ public:
     // ---- the light, which other components may use. These functions do nothing if there is no set.
     static void UseActorLight(Component& component, bool flag, LightShadows shadow);
     static void SetActorLightActive(bool active, bool force);
-    static void ForceActorLight(Claim<bool>& claim, bool active);  // the setting holds until the claim ends
+    // switches the light on or off for as long as the claim lasts
+    static void ForceActorLight(Claim<bool>& claim, bool active);
     static bool GetActorLightActiveState();
 
     // ---- positions

@@ -19,7 +19,8 @@ public:
 
     void UseActorLight(Component& user, LightShadows shadow);
     void UnuseActorLight(Component& user);
-    void SetActorLightActive(bool flag);  // for the preview set itself; `UseActorLight` is for all other users
+    // Switches the light on or off for the preview set itself. All other users call `UseActorLight`.
+    void SetActorLightActive(bool flag);
     void ForceSetActorLightActive(bool flag) { Switch(flag); }
     void ForceActorLight(Claim<bool>& claim, bool active) {
         if (m_LightRoot) ClaimSwitch(claim, *m_LightRoot, active);
@@ -41,7 +42,8 @@ private:
     bool m_SelfUsingActorLight = false;
     Ref<Light> m_ActorLight;
     LightShadows m_ActorLightLightShadows = LightShadows::None;
-    bool m_ActorLightActiveFlag = false;  // the last value set here; a claim may have changed the real state since
+    // whether this class last switched the light on or off; a claim may have changed the light's real state since
+    bool m_ActorLightActiveFlag = false;
 };
 
 }  // namespace client

@@ -17,7 +17,7 @@ public:
     using OnNodeReady = std::function<void(int kind, int key, SceneObject* placed)>;
 
     Ref<Transform> stageRoot, stageEffectRoot, effectRoot;
-    Ref<Transform> fLookAnimatorLookAtNode;  // set while a stage defines where heads look
+    Ref<Transform> fLookAnimatorLookAtNode;  // the node that heads look at; null if the stage doesn't define one
     std::string rendererLayerName = "3DGUI";
     OnNodeReady onNodeReady;
 

@@ -68,7 +68,7 @@ public:
 
     void Awake() override { s_Instance = static_cast<T*>(this); }
     void OnDestroy() override {
-        if (s_Instance == Ref<T>(static_cast<T*>(this))) s_Instance = nullptr;  // a newer component keeps its place
+        if (s_Instance == Ref<T>(static_cast<T*>(this))) s_Instance = nullptr;  // a newer component stays the instance
     }
 
 private:

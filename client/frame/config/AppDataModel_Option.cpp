@@ -82,7 +82,7 @@ void Register(std::span<const char* const> keys, bool showValues) {
         if (auto found = offers().find(key); found != offers().end()) found->second(showValues);
 }
 
-// Offers the options of this folder, and those of the engine, which doesn't know options.
+// Offers the options of this folder, and those of the engine, which can't offer options itself.
 void OfferForOthers() {
     using Option = AppDataModel_Option;
     Option::Offer("option.Application.backgroundLoadingPriority", Application::backgroundLoadingPriority);

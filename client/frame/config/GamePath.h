@@ -28,7 +28,7 @@ BOOST_DESCRIBE_ENUM(PathType, streamingAsset, localFiles, localFilesBundlePath, 
 
 class GamePath {
 public:
-    static inline std::string writablePath;  // kept between runs
+    static inline std::string writablePath;  // folder for files that are kept between runs
     static inline std::string writableAssetUrl;
     static inline std::string writableAssetBundlePath;  // downloaded bundles
     static inline std::string writableAssetBundleUrl;

@@ -40,11 +40,12 @@ public:
     static inline float dropLuaWorkInterval = 0.5f;  // seconds between two messages to the scripts about drops
     static inline float defaultClientDropRandomRange = 5, ClientDropObject_random_range = 1.5f;
     static inline int defaultClientDropMoneyMinCount = 700, defaultClientDropMoneyMaxCount = 800;
-    static inline int defaultClientDropPickupDelay = 2000;  // milliseconds
+    static inline int defaultClientDropPickupDelay = 2000;  // milliseconds until such a drop flies to the player
 
     static inline int Monster_Default_Config_ID = -1;  // row for monsters and pets that the tables don't contain
 
-    // Seconds that the player can wait after a normal attack before its combo starts again.
+    // If the player waits longer than this many seconds after the cooldown of a normal attack, the combo starts from
+    // its first attack.
     static inline float PlayerSkill_BreakToFirstNormalAttack = 1;
 
     // ---- automatic play: seconds that a scheduled skill stays valid; whether the attack button interrupts automatic

@@ -8,10 +8,10 @@ namespace client {
 class IGameStateListener {
 public:
     virtual ~IGameStateListener() = default;
-    virtual void StartupApplication() {}  // the first loading has finished
+    virtual void StartupApplication() {}  // called when the first loading has finished
     virtual void EnterGameState() {}
     virtual void LeaveGameState() {}
-    virtual void QuitApplication() {}  // called in reverse order
+    virtual void QuitApplication() {}  // the listener that registered last is called first
 };
 
 // Notified before and after map changes.

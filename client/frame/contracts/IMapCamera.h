@@ -50,7 +50,7 @@ public:
     virtual void RestoreDefaultCameraParams() = 0;
     virtual void RestoreStoredCameraParams() = 0;
 
-    // Called by the developers' console.
+    // Zoom and turn the camera by input from the developers' console.
     virtual void OnRemoteControlMouseWheel(float wheelValue, float zoomSpeed) = 0;
     virtual void OnRemoteControlAngleChange(float x, float y, float scaleX, float scaleY) = 0;
 

@@ -12,8 +12,9 @@ class IOSSDKHelper {
 public:
     using Callback = Delegate<void(const std::string& text)>;
 
-    static inline Callback onInitCallback, onLoginCallback, onLogoutCallback;  // called for every message
-    static inline std::unordered_map<std::string, Callback> onCmdCallbacks;    // called once each
+    static inline Callback onInitCallback, onLoginCallback, onLogoutCallback;  // called for every message of their kind
+    // by command: called once, with the command's result
+    static inline std::unordered_map<std::string, Callback> onCmdCallbacks;
 
     static void InitSDK(const std::string&, Callback callback) { onInitCallback = std::move(callback); }
     static void Login(const std::string&, Callback callback) { onLoginCallback = std::move(callback); }

@@ -83,7 +83,7 @@ private:
     static inline bool s_Inited = false;
 };
 
-// Copies the frame count, which log entries of other threads contain.
+// Copies the frame count to `GameLogger::frameCount`, which any thread may read.
 class LoggerBriskBehaviour : public Component {
 public:
     void Update() override;

@@ -44,7 +44,8 @@ public:
     void ResetRequest(const std::string& inputBaseURL, bool clearWaitingList);
     // Fields that are sent with every message: name, type, value, name, ... Values of the type "string" are quoted.
     void SetPostFields(const std::vector<std::string>& kvDict);
-    void SetServerTime(int serverTime);  // seconds
+    // Sets the server's present time in seconds, from which the messages get their timestamps.
+    void SetServerTime(int serverTime);
     void AppendLog(const std::string& logString, const std::string& stackTrace, LogType type);
 
     void OnApplicationQuit() override;

@@ -14,15 +14,16 @@ class UIActorPlayerModel : public Component {
 public:
     // ---- assigned in the template
     std::string m_AnimatorControllerNameTag;  // applies to the next body
-    std::string m_RendererLayerName;          // if empty, the layer of its own object
+    // render layer of the model; if empty, the layer of this component's object
+    std::string m_RendererLayerName;
     int m_RendererLOD = 20, m_AnimCullMode = 0;
     bool m_EnableShadow = false, m_EnableFace = true;
 
     std::function<void(int index, int configID)> onBodyModelChanged;
     std::function<void(int index, int part, int configID)> onAttachmentChanged;
 
-    int index = 0;   // its index in the preview set
-    int bodyID = 0;  // last argument of ChangeBody()
+    int index = 0;   // the preview's index in the set
+    int bodyID = 0;  // id of the body that ChangeBody() requested last
 
     void Init(int playerIndex, int layer);
 
@@ -77,7 +78,8 @@ protected:
     // Called when a new body or part has loaded, before the callbacks.
     virtual void DressBody() {}
     virtual void DressPart() {}
-    // Despawns the creature. Unless `destroy` is set, it is then reset for reuse.
+    // Despawns the creature. If `destroy` is false, the creature is then set up again, so that it can show another
+    // model.
     void ForgetModel(bool destroy);
 
     Ref<UIActorScene> m_UIActorScene;

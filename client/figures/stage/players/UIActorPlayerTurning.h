@@ -28,7 +28,7 @@ public:
     float m_FLookAnimatorTouchRotateEndAngle = 18;  // degrees
     float m_FLookAnimatorTouchRotateEndRestoreAnimatorDelay = 1,
           m_FLookAnimatorTouchRotateEndRestoreAnimatorSpeedScale = 1;
-    bool enableFLookAnimator = true;  // read when the next body is loaded
+    bool enableFLookAnimator = true;  // lets the head look at the viewer; a change applies to the next body
     float mRotateSpeed = 3;
 
     void SetRotateSpeed(float speed);
@@ -37,7 +37,7 @@ public:
     void OnDrapRotate(const PointerEventData& eventData);
 
     void InitLookAnimator();
-    float FLookWeight() const;  // -1 if the head can't be turned
+    float FLookWeight() const;  // how far the head looks at the viewer, from 0 to 1; -1 if the head can't be turned
 
     void ChangeBody(int modelID) override;
     void Awake() override;

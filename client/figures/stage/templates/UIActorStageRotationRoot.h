@@ -12,7 +12,7 @@ namespace client {
 class UIActorStageRotationFowllow : public Component {
 public:
     float m_speed = 200;  // degrees per second
-    float m_dis = 1;      // initial distance; the first update moves it to 1 m from the root
+    float m_dis = 1;      // initial distance from the root in metres; from the first update on, the object is 1 m away
     float angle = 0;
 
     void SetPosition(float anl, float dis, float speed);
