@@ -72,7 +72,7 @@ public:
     using ScriptHandle::ScriptHandle;
     static ScriptTable New();
 
-    // Fields are looked up as scripts do it, including inherited ones. Keys are numbers or texts.
+    // Read and write a field as scripts do, so inherited fields are found, too. Keys are numbers or texts.
     template <class T, class K>
     T Get(const K& key) const;
     template <class T, class K>

@@ -24,7 +24,8 @@ public:
     static const MeshDetail* Of(const Mesh& mesh);  // returns the details of a mesh; null for most meshes
     static void SetSimpler(Mesh& mesh, std::vector<Simpler> simpler);
     static void SetBlocks(const Mesh& mesh, std::vector<Bounds> blocks);
-    static std::vector<Bounds> BlocksOf(const Mesh& mesh);  // empty for small meshes, and for those that change often
+    // computes the `blocks` of a mesh; empty for small meshes, and for those that change often
+    static std::vector<Bounds> BlocksOf(const Mesh& mesh);
     static void Forget(const Mesh& mesh);
 };
 
