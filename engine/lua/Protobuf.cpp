@@ -167,7 +167,7 @@ int Encode(lua_State* state) {
 
 void PushMessage(lua_State* state, const Message& message);
 
-// Pushes the nth value of a repeated field; -1 for a single field.
+// Pushes the value of a field; `nth` is the value's index in a repeated field, or -1 for a single field.
 void PushField(lua_State* state, const Message& message, const FieldDescriptor* field, int nth) {
     const auto* reflection = message.GetReflection();
     using R = google::protobuf::Reflection;

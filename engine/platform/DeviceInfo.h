@@ -43,7 +43,7 @@ struct DeviceInfo {
     static void Detect();
     // Detects only what may change at any moment. Called repeatedly, since no system event reports these changes.
     static void DetectChanges();
-    static const double secondsBetweenLooks;  // how often DetectChanges should be called
+    static const double secondsBetweenLooks;  // the time between two calls of DetectChanges
     // detects whether the device is online, and how; defined in WifiOrMobileData.cpp
     static void DetectNetwork();
 
