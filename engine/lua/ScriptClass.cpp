@@ -122,7 +122,8 @@ void PushFunction(lua_State* state, lua_CFunction function, const void* binding)
     lua_pushcclosure(state, function, 1);
 }
 
-// Pushes a table of functions, one for each field that has `access`.
+// Pushes a table with a function for each field, by the field's name. The function reads or writes the field, depending
+// on `access`; fields that can't be written have none for that.
 template <void (*BoundField::*access)(lua_State*, const BoundField&, void*)>
 void PushAccess(lua_State* state, const std::vector<BoundField>& fields, bool isStatic) {
     lua_newtable(state);
