@@ -22,7 +22,8 @@ public:
     static double GetPassDateTime();
     static uint32_t GetServerTimeInSecond() { return ServerTime + uint32_t(GetPassTime()); }
     static uint32_t GetServerDateTimeInSecond() { return ServerTime + uint32_t(GetPassDateTime()); }
-    // Return the difference to `servertime`. The elapsed time is added instead of subtracted: the scripts rely on it.
+    // Return the seconds from ServerTime to `servertime`, plus the seconds that have passed since ServerTime. To get
+    // the remaining time, these would have to be subtracted, but the scripts rely on the sum.
     static uint32_t GetServerDiffTime(uint32_t servertime) { return servertime - ServerTime + uint32_t(GetPassTime()); }
     static uint32_t GetServerDiffDateTime(uint32_t servertime) {
         return servertime - ServerTime + uint32_t(GetPassDateTime());

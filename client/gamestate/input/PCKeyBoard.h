@@ -28,7 +28,8 @@ public:
         std::string keyDownFunc;
         FunctionType keyUpFuncType = FunctionType::None;
         std::string keyUpFunc;
-        FunctionType keyPressFuncType = FunctionType::None;  // called in every frame while the key is held
+        // `keyPressFunc` is called in every frame while the key is held.
+        FunctionType keyPressFuncType = FunctionType::None;
         std::string keyPressFunc;
     };
     using Models = std::vector<Model>;
@@ -81,7 +82,8 @@ public:
 // Moves the local player with four keys, like a joystick.
 class PCKeyBoardPCZuJian_CMD_Move : public IPCKeyBoard_PCZuJian_CMD {
 public:
-    // Receivers of the movement; by default PlayerAvatarControl.
+    // Called with the position of the simulated joystick, and when the movement ends. By default, they call
+    // PlayerAvatarControl.
     static std::function<void(float x, float y)> onJoystickMove;
     static std::function<void()> onJoystickMoveEnd;
 

@@ -39,7 +39,8 @@ void Dissolve_Real::Begin() {
     if (body && Duration > 0) SetupDissolve(*body);
 }
 
-// Applies the dissolve shader to all renderers. Those of models have proxies already; for others this creates them.
+// Applies the dissolve shader to all renderers below `body`, through their proxies. Renderers of models already have
+// proxies; for all others, this function creates them.
 void Dissolve_Real::SetupDissolve(SceneObject& body) {
     Shader* shader = FindShader();
     if (!shader) return;

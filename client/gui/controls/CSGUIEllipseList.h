@@ -28,7 +28,7 @@ public:
     int m_CreateCount = 0;
     float m_ReparentBaseLine = 0;  // height below which cards are in front
     float m_TouchSpeed = 1;
-    float m_Scroll_x = 0;  // present position; 2 is a full turn
+    float m_Scroll_x = 0;  // how far the list is turned; 2 is a full turn
     SavedEvent onScrollSelect, onDragBegin, onDrag, onDragEnd;
 
     void IntializeEditor();

@@ -71,7 +71,7 @@ private:
     void CarryCounter();
 
     float TargetAngleNum = 360, AngleNum = 0, RealAngleNum = 0;
-    std::optional<float> realTargetAngle_;  // set once the full turns are done
+    std::optional<float> realTargetAngle_;  // degrees to turn after the full turns; set when these are done
     bool Trigger = false;
 };
 BOOST_DESCRIBE_ENUM(CircleRoulette::RoulletteType, PointerRouletteType, AreaRouletteType)

@@ -19,7 +19,8 @@ public:
     std::string m_preloadAssetBundleName;  // loaded at the start
 
     void LoadEffect(const std::string& assetBundleName) { LoadEffect(assetBundleName, "", true, true); }
-    // Only the last request counts. An empty asset name means the bundle's main template.
+    // Loads an effect and shows it; only the last request counts. An empty asset name means the bundle's main template.
+    // The fade-in starts now if `startNow` is set, and again at each activation if `autoStart` is set.
     void LoadEffect(const std::string& assetBundleName, const std::string& assetName, bool startNow, bool autoStart);
     void Restart(bool flag);
     void UnloadEffect();

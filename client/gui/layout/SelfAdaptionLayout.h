@@ -18,7 +18,7 @@ public:
     enum SelfAdaptionLayoutModeEnum { Horizontal = 1, Vertical = 2 };
     BOOST_DESCRIBE_NESTED_ENUM(SelfAdaptionLayoutModeEnum, Horizontal, Vertical)
 
-    bool AutoCollection = true;  // collects all active children
+    bool AutoCollection = true;  // Init fills `Children` with all active ones below this object
     std::vector<Ref<SelfAdaptionLayoutChild>> Children;
     SelfAdaptionLayoutModeEnum ModeEnum = Horizontal;
 
