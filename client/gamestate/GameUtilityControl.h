@@ -30,7 +30,7 @@ public:
     }
     // Seconds until `servertime`; 0 if that has passed.
     static int GetCoolDownTime(uint32_t servertime);
-    // Returns the device's own time until the server has sent its time.
+    // Returns the server's time, or the device's own until the server has sent its time.
     static DateTime GetServerTime();
 
     void StartupApplication() override;

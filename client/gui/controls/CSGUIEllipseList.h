@@ -22,7 +22,8 @@ public:
     // Scale of the cards, over their height on the ellipse: from -1 at the bottom to 1.
     AnimationCurve m_ScaleCurve = AnimationCurve::EaseInOut(-1, 1, 1, 0.6f);
     AnimationCurve m_AlphaCurve = AnimationCurve::EaseInOut(-1, 1, 1, 0.3f);
-    AnimationCurve m_MoveCurve = AnimationCurve::Linear(0, 0, 1, 1);  // speed of a flick, over the share of time left
+    // Speed of the list after a flick, over the remaining share of m_MoveTime.
+    AnimationCurve m_MoveCurve = AnimationCurve::Linear(0, 0, 1, 1);
     float m_MoveTime = 1;
     float m_Width = 0, m_Height = 0;  // radii of the ellipse
     int m_CreateCount = 0;

@@ -33,7 +33,7 @@ public:
     Ref<Transform> m_RouleetGroupTransform;
     int TotalAngle = 360;  // angle over which the prizes are spread
 
-    void SetAwardIndex(int AIndex);  // `AIndex` counts from 1; starts the pointer
+    void SetAwardIndex(int AIndex);  // sets the awarded prize, counted from 1, and starts the pointer
     void StartTurn() { Trigger = true; }
     void ResetTurn();  // stops without calling the script
     void ResetTheRoulette();

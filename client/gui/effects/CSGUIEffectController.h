@@ -13,7 +13,7 @@ public:
     static constexpr const char* poolname = "#UIEffect";
 
     float m_fadinSpeed = 0, m_fadoutSpeed = 0;  // change of alpha per frame; 0: at once
-    float m_timeout = 0;                        // seconds; 0: unlimited
+    float m_timeout = 0;                        // seconds until the effect fades out; 0: it stays
     bool m_timeoutDestroy = false;              // at the end, destroys the object instead of deactivating it
     bool m_autoStart = false;
     std::string m_preloadAssetBundleName;  // loaded at the start

@@ -14,7 +14,7 @@ public:
     BOOST_DESCRIBE_NESTED_ENUM(eLayoutType, eAuto, eCenter, eFix)
 
     eLayoutType layoutType = eAuto;
-    // LocateAtCenter moves the panel (self_transform) to parent_transform
+    // self_transform is the panel; LocateAtCenter moves it to the position of parent_transform
     Ref<RectTransform> parent_transform, self_transform;
     Vec3 fixPosition = {};
     float slotItemWidth = 94, slotItemHeight = 94;

@@ -32,8 +32,8 @@ public:
     int testMax = std::numeric_limits<int>::max(), testValue = 0;
 
     void InitValue(double val, double maxVal, int slices);
-    // Moves the bar to a new value, with `isSpeed` by at least `speedVal` / (number of slices) slices a second. With
-    // `isShock`, a loss shakes the bar.
+    // Moves the bar to a new value. With `isSpeed`, it moves by at least `speedVal` / (number of slices) slices a
+    // second. With `isShock`, the bar shakes if the value falls.
     void SetValue(double val, double maxVal, bool isSpeed, double speedVal, bool isShock);
     void Test() { SetValue(testValue, testMax, false, 100, false); }
     void TestShake();
