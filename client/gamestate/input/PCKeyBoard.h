@@ -40,7 +40,7 @@ public:
 
     static void SetDefaultConfigJson(const std::string& json) { defaultConfigJson = json; }
     static std::string GetPersonConfigSavePath();
-    static Models PersonModels();  // the player's choices for all tables, from "gameKeyBoardConfig.json"
+    static Models PersonModels();  // the keys that the player has chosen, for all key tables
     // Bindings by key code, in the order of the game's table. If two actions share a key, the later one wins.
     static const OrderedMap<int, Model>& KeyCodeMap();
     static void RefreshKeyCodeMap();

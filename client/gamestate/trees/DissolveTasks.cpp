@@ -102,7 +102,8 @@ void ReappearShader::Begin() {
             renderers.push_back(proxy.weakPtr());
         });
     });
-    // Not tied to this component, so that the models are restored even if they are hidden before the end.
+    // This sequence isn't tied to the component, so that the models are restored even if they are hidden before its
+    // end.
     RunSequence(GiveLookBackAfter(Duration, std::move(renderers)));
 }
 

@@ -21,7 +21,7 @@ public:
     // sprites of successive slices; used again from the first if there are more slices
     std::vector<Strong<Sprite>> progressBarSprite;
     Ref<Slider> m_Top, m_Slow, m_Bottom;
-    Ref<SceneObject> m_HpCount;  // the number of slices; pulses when it falls
+    Ref<SceneObject> m_HpCount;  // shows how many slices are left; pulses when the number falls
     // speed in slices a second: for a loss of all health, and the minimum
     float m_HPDeltaMaxPercent = 50, m_HPDeltaMinPercent = 2;
     AnimationCurve m_HandleAlphaCurve;  // the handle's alpha, over the fill of the current slice
