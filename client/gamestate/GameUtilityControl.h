@@ -22,14 +22,15 @@ public:
     static double GetPassDateTime();
     static uint32_t GetServerTimeInSecond() { return ServerTime + uint32_t(GetPassTime()); }
     static uint32_t GetServerDateTimeInSecond() { return ServerTime + uint32_t(GetPassDateTime()); }
-    // Return the difference to `servertime`. The elapsed time is added instead of subtracted: the scripts rely on it.
+    // Return the seconds from ServerTime to `servertime`, plus the seconds that have passed since ServerTime. To get
+    // the remaining time, these would have to be subtracted, but the scripts rely on the sum.
     static uint32_t GetServerDiffTime(uint32_t servertime) { return servertime - ServerTime + uint32_t(GetPassTime()); }
     static uint32_t GetServerDiffDateTime(uint32_t servertime) {
         return servertime - ServerTime + uint32_t(GetPassDateTime());
     }
     // Seconds until `servertime`; 0 if that has passed.
     static int GetCoolDownTime(uint32_t servertime);
-    // Returns the device's own time until the server has sent its time.
+    // Returns the server's time, or the device's own until the server has sent its time.
     static DateTime GetServerTime();
 
     void StartupApplication() override;

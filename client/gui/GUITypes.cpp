@@ -38,7 +38,7 @@
 
 namespace client {
 
-// Lets scripts replace CSGUIManager.Instance: Awake makes the manager the current one.
+// Called when scripts set CSGUIManager.Instance. Runs the manager's Awake, which makes it the current one.
 static void TakeOverInterface(CSGUIManager* manager) {
     if (!manager) throw BadArgument("CSGUIManager.Instance can't be set to nil");
     manager->Awake();

@@ -3,7 +3,7 @@
 namespace client {
 
 void RegisterGUITypes();
-void RegisterGUIParts();  // called by RegisterGUITypes: the components that windows are built from
+void RegisterGUIParts();  // registers the components that windows are built from; called by RegisterGUITypes
 void RegisterMapTypes();
 void RegisterScreenTypes();
 

@@ -45,7 +45,7 @@ public:
             if (each) std::erase(each->m_UpdatingHUDComponent, Ref<Sign>(&comp));
         comp.SetTarget(nullptr);
     }
-    // Fills the pool with `count` copies.
+    // Fills the pool with `count` copies of the template for this kind of creature.
     void PreloadHUD(int typeIndex, int count) {
         std::vector<Sign*> made;
         for (int i = 0; i < count; ++i)

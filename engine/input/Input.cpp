@@ -61,7 +61,7 @@ bool IsCommand() {
 // letters and symbols. Real commands send no such text.
 bool IsWrittenWithRightControl(const std::string& text) {
     const auto first = uint8_t(text.empty() ? 0 : text[0]);
-    // in UTF-8, Latin letters begin with a byte below 0xCD, most signs with 0xE2
+    // in UTF-8, Latin letters begin with a byte below 0xCD, and most symbols with 0xE2
     const bool isLatinOrSign = first < 0xCD || first == 0xE2;
     return isLatinOrSign && state().held[size_t(KeyCode::RightControl)] && !state().held[size_t(KeyCode::LeftControl)];
 }
@@ -276,7 +276,8 @@ void Input::Advance() {
     input.mouseBefore = input.mouse;
     TidyTouches();
     std::vector<InputEvent> events = std::exchange(input.waiting, {});
-    std::vector<int64_t> busy;  // fingers, or the mouse, whose further events wait for the next frame
+    // Fingers (or the mouse) with an event that must wait for the next frame; their later events then wait, too.
+    std::vector<int64_t> busy;
     for (InputEvent& event : events) {
         const std::optional<int64_t> hand = HandOf(event);
         const bool waits = hand && std::find(busy.begin(), busy.end(), *hand) != busy.end();

@@ -40,8 +40,9 @@ public:
     static void Listen(Window& window);
     static void Take(const SDL_Event& event, float pixelRatio = 1);
     static void Take(InputEvent event);
-    static void Advance();  // called by the world at the beginning of each frame
-    static void Reset();    // releases all keys, mouse buttons and fingers
+    // applies the events since the last frame; called by the world at the beginning of each frame
+    static void Advance();
+    static void Reset();  // releases all keys, mouse buttons and fingers
 
     static bool IsHeld(KeyCode key);  // mouse buttons count as keys
     static bool IsDown(KeyCode key);  // true only in the frame in which the key was pressed
@@ -53,7 +54,7 @@ public:
     static const std::vector<KeyEvent>& keys();  // the key events of this frame
 
     static const Vec2& mousePosition();
-    static bool hasMouse();  // false if a finger was used last
+    static bool hasMouse();  // whether the mouse has been used since the last touch
     static const Vec2& mouseDelta();
     static const Vec2& scroll();
     static bool IsMouseHeld(int button) { return IsHeld(KeyCode(int(KeyCode::Mouse0) + button)); }
@@ -80,7 +81,7 @@ public:
     // Plays recorded input in real time, starting with the next frame.
     static void Play(const InputTrack& track);
     static bool playing();
-    static void Record(InputTrack* track);  // null ends the recording
+    static void Record(InputTrack* track);  // appends all input from now on to `track`; null ends the recording
 };
 
 }  // namespace engine

@@ -39,8 +39,8 @@ constexpr std::pair<int, KeyCode> special[] = {{SDLK_KP_PERIOD, KeyCode::KeypadP
 
 KeyCode KeyOf(const SDL_Keysym& pressed) {
     const int key = pressed.sym, place = pressed.scancode - SDL_SCANCODE_A;
-    // On non-Latin layouts, letter keys are identified by their position. The layout is recognized by the A key, too,
-    // since on Hebrew layouts some letter keys type punctuation.
+    // On non-Latin layouts, letter keys are identified by their position. The pressed key alone doesn't always reveal
+    // such a layout, since some letter keys type punctuation on Hebrew ones, so the A key is checked, too.
     const bool isForeign = key > 127 || SDL_GetKeyFromScancode(SDL_SCANCODE_A) > 127;
     if (isForeign && place >= 0 && place < 26) return KeyCode(int(KeyCode::A) + place);
     if (key > 0 && key < 128) return KeyCode(key);  // all other keys: by the character that they type

@@ -28,7 +28,7 @@ struct InputEvent {
     int64_t id = 0;       // key code, mouse button (0 is the left one) or finger
     Vec2 position;        // of the pointer or finger; for the wheel, how far it turned
     std::string text{};   // the text that was typed or is being composed
-    bool repeat = false;  // repeated while the key is held
+    bool repeat = false;  // whether the system sent this only because the key is still held
 
     // Converts a system event. For `pixelRatio`, see Window.
     static InputEvent From(const SDL_Event& event, int screenWidth, int screenHeight, float pixelRatio);

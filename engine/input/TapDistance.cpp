@@ -8,7 +8,8 @@ namespace engine {
 
 float TapDistance() {
     constexpr float millimetres = 2.5f, perInch = 25.4f;
-    constexpr float fewestPixels = 10;  // tolerance for mouse clicks on low-resolution screens
+    // the least result, so that mouse clicks on low-resolution screens have some tolerance, too
+    constexpr float fewestPixels = 10;
     return std::max(fewestPixels, DeviceInfo::dotsPerInch * millimetres / perInch);
 }
 

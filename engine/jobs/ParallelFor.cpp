@@ -5,8 +5,8 @@
 namespace engine {
 namespace {
 
-// Each thread begins with its own part of the loop, whose data it may still have in its cache from the last time, and
-// then helps the others.
+// One running ParallelFor. Each thread begins with its own part of the loop, whose data may still be in its cache from
+// the last such loop, and then helps the others.
 class Loop {
 public:
     Loop(size_t count, size_t batch, const LoopBatch& use, const LoopBatch& finish)
@@ -45,7 +45,7 @@ public:
     }
 
 private:
-    struct Part {  // the share of one thread, as indices of batches
+    struct Part {  // the batches that one thread begins with, given by their indices
         std::atomic<size_t> next = 0;
         size_t finished = 0, end = 0;
     };
@@ -77,8 +77,9 @@ private:
     std::exception_ptr error_;
 };
 
-// A few threads that help one loop at a time. Such a loop is over before the threads of a pool would have found their
-// jobs. So a single notification wakes all helpers, and the caller spins instead of sleeping until the last is done.
+// A few threads that help one loop at a time. The loops are so short that the threads of a pool would find their jobs
+// too late. So a single notification wakes all helpers, and the caller spins, instead of sleeping, until the last
+// helper is done.
 class Crew {
 public:
     static Crew& Shared() {

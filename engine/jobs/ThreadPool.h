@@ -50,7 +50,8 @@ public:
     // The pool of the whole process, with one thread per core. Quits by itself when the process ends.
     static ThreadPool& Shared();
 
-    // Jobs begin in the order of these calls. After `Quit`, a job ends at once, cancelled.
+    // Runs the work on one of the pool's threads. Jobs begin in the order of these calls. After `Quit`, the work never
+    // runs: the returned job is cancelled and done.
     JobHandle Start(std::function<void(const Job&)> work);
     // From now on `Start` runs the job before it returns, so that tests always run in the same order.
     void WorkAtOnce() { atOnce_ = true; }

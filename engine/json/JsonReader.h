@@ -42,7 +42,7 @@ public:
     }
 
     void BeginObject() { Begin('{'); }
-    bool NextMember();  // false after the last member
+    bool NextMember();  // moves to the next member; returns false after the last one
     // Also moves to the next member, but faster if the caller can guess its name. If the guess is right, `key` returns
     // `guess` itself.
     bool NextMember(std::string_view guess);

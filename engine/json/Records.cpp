@@ -170,7 +170,8 @@ private:
 
     void ReadList(const Type& type, void* list) {
         const ValueAccess& access = *type.access;
-        // Lists of numbers are mostly short: they get room for several at once, and the rest is removed at the end.
+        // Lists of small elements, such as numbers, grow by several elements at once; the unused ones are removed at
+        // the end.
         const bool isSmall = type.element->size <= sizeof(double);
         size_t count = 0, room = access.resize ? 0 : access.count(list);
         if (access.resize) access.resize(list, 0);
@@ -222,12 +223,13 @@ private:
         }
         if (!made->make) in_.Fail(fmt::format("{} is only a base class", made->fullName));
         void* object = made->make();
-        type.access->fill(holder, made->Upcast(object, *type.element));  // owned by the holder from here on
+        type.access->fill(holder, made->Upcast(object, *type.element));  // `holder` owns the object from here on
         Read(*made, object);
         if (named && in_.NextMember()) in_.Fail("a second class name for one object");
     }
 
-    // Reads an asset from its members in this text. Used when there is no JsonReferences that could find other assets.
+    // Reads an asset whose members are in this text, and skips references to other assets. Used if there is no
+    // JsonReferences that could find those.
     void ReadAsset(const Type& type, void* reference) {
         const Type* made = in_.Peek() == JsonReader::Kind::Object ? Type::Find(*type.target) : nullptr;
         if (!made || !made->make) return void(in_.Skip());
@@ -265,7 +267,8 @@ private:
         return {};
     }
 
-    // Reads {"object": "../Door"} if there is a JsonReferences that knows the objects, else a vector.
+    // Reads {"object": "../Door"} as a reference to that object if there is a JsonReferences, and everything else as a
+    // vector.
     Variant ReadAnyObject(std::string_view text) {
         JsonReader first = in_.At(text), in = in_.At(text);
         first.BeginObject();

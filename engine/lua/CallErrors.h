@@ -1,5 +1,5 @@
-// The error texts for calls and assignments in scripts that don't fit. They count arguments as the script's author
-// wrote them, whether `door:Open(90)` or `door.Open(door, 90)`.
+// The texts of the errors that scripts get for unsuitable arguments and assigned values. They count arguments as the
+// script's author wrote them, whether `door:Open(90)` or `door.Open(door, 90)`.
 #pragma once
 
 #include "engine/lua/ScriptClass.h"

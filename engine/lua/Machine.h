@@ -46,7 +46,7 @@ struct Machine {
     ScriptState* scripts = nullptr;
     lua_State* main = nullptr;
     lua_State* running = nullptr;
-    bool isOutside = true;  // no script is calling a C++ function
+    bool isOutside = true;  // true while no script is calling a C++ function
     int nestedCalls = 0;
     uintptr_t firstFrame = 0;  // address on the thread's stack when the state was created
     int onError = 0, objects = 0, defineClass = 0, kindOfMember = 0, longs = 0, collections = 0, functions = 0,
@@ -58,7 +58,8 @@ struct Machine {
     std::set<std::string> reported;
     std::shared_ptr<ScriptLink> link;
     std::unordered_map<const Type*, ScriptClass> classes;
-    std::vector<std::shared_ptr<const void>> bindings;  // data that the functions in scripts refer to
+    // keeps the data alive to which bound C++ functions in scripts point
+    std::vector<std::shared_ptr<const void>> bindings;
     Object* life = nullptr;
 };
 extern Machine* machine;  // the current state; null if there is none
@@ -108,8 +109,9 @@ struct HeldObject {
     static constexpr int kind = 2;
     uint64_t mark;
     const Type* type;
-    // Address of the object, relative to `watched`. If another object takes the place of the watched one, the userdata
-    // thus refers to the same part of the new object. Without a watched object, this is the plain address.
+    // Address of the object, relative to `watched`. When a transform is replaced by one of another type, all Refs to
+    // it, such as `watched`, refer to the new one; the userdata then does so, too. Without a watched object, this is
+    // the plain address.
     uintptr_t place;
     const Type* lastType;  // the type that the object was last converted to
     uintptr_t lastPlace;

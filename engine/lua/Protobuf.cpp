@@ -33,7 +33,7 @@ struct Schema {
     google::protobuf::DescriptorPool pool;
     google::protobuf::DynamicMessageFactory factory{&pool};
     int files = 0;
-    // the texts loaded so far, since scripts may start again and load them anew
+    // the schema texts loaded so far; loading one again, as restarted scripts do, has no effect
     std::set<std::string, std::less<>> texts;
 
     std::unique_ptr<Message> New(const std::string& name) {
@@ -42,7 +42,7 @@ struct Schema {
         return std::unique_ptr<Message>(factory.GetPrototype(type)->New());
     }
 };
-// Loaded messages are kept, also for the next script state.
+// Returns the message types that scripts have loaded. They are kept when the script state is replaced by a new one.
 Schema& schema() {
     static auto* schema = new Schema;
     return *schema;
@@ -167,7 +167,7 @@ int Encode(lua_State* state) {
 
 void PushMessage(lua_State* state, const Message& message);
 
-// Pushes the nth value of a repeated field; -1 for a single field.
+// Pushes the value of a field; `nth` is the value's index in a repeated field, or -1 for a single field.
 void PushField(lua_State* state, const Message& message, const FieldDescriptor* field, int nth) {
     const auto* reflection = message.GetReflection();
     using R = google::protobuf::Reflection;

@@ -31,7 +31,7 @@ StackGuard::StackGuard(Machine* wanted, int room) : before_(machine), own_(wante
     state = wanted->running;
     top = lua_gettop(state);
     machine = wanted;
-    // Outside of any script, the stack is nearly empty, and Lua guarantees 40 places.
+    // Outside of any script, no check is needed: the stack is nearly empty, and Lua guarantees 40 places.
     if (!machine->isOutside || top + room > 32) Room(state, room);
 }
 StackGuard::~StackGuard() {
@@ -49,8 +49,8 @@ void ScriptLink::Release(int reference) {
     hasReleased = true;
 }
 
-// Frees Lua's references to the values whose handles were released, on whatever thread. Called before a new reference
-// is created.
+// Removes the values of released handles from Lua's registry. Handles may be released on any thread, but only the main
+// thread may use Lua, so this is called when it creates the next handle.
 static void FreeReleased(lua_State* state) {
     std::vector<int> released;
     {

@@ -26,8 +26,8 @@ bool HasObjectForArgument(lua_State* state, const BoundOperation& operation, con
            FitsBetterWithoutFirst(state, operation);
 }
 
-// Returns whether the object in `door:Open(90, 1)` is needed as the first argument: the operation takes an object
-// first, and the value after it isn't one. The call then fails if Open takes only one more value.
+// Returns whether the object in `door:Open(90, 1)` is needed as the first argument, and mustn't be removed although
+// there are too many arguments: the operation takes an object first, and the value after it isn't one.
 bool NeedsItsObject(lua_State* state, const BoundOperation& operation, const Type& owner) {
     return TakesObjectFirst(operation, owner) && !lua_isnoneornil(state, 2) && !HasOwnObject(state, owner, 2);
 }
@@ -122,7 +122,8 @@ void PushFunction(lua_State* state, lua_CFunction function, const void* binding)
     lua_pushcclosure(state, function, 1);
 }
 
-// Pushes a table of functions, one for each field that has `access`.
+// Pushes a table with a function for each field, by the field's name. The function reads or writes the field, depending
+// on `access`; fields that can't be written have none for that.
 template <void (*BoundField::*access)(lua_State*, const BoundField&, void*)>
 void PushAccess(lua_State* state, const std::vector<BoundField>& fields, bool isStatic) {
     lua_newtable(state);
@@ -327,7 +328,8 @@ bool OperationTakes(const Type& type, std::string_view name, size_t arguments) {
     return forms && std::any_of(forms->list.begin(), forms->list.end(), [&](const BoundOperation& form) {
                const size_t most = form.takes.size(), least = most - form.defaults.size();
                const size_t self =
-                   TakesObjectFirst(form, *forms->owner) && !form.isMember;  // a function that was added to the class
+                   // 1 for a function that was added to the class: it takes the object as its first argument
+                   TakesObjectFirst(form, *forms->owner) && !form.isMember;
                return (arguments >= least && arguments <= most) ||
                       (arguments + self >= least && arguments + self <= most);
            });

@@ -45,9 +45,9 @@ struct BoundField {
     const Type* owner = nullptr;
     ptrdiff_t offset = 0;  // for a static field, its address
     void (*read)(lua_State* state, const BoundField& field, void* place) = nullptr;
-    // the value is on top of the stack
+    // stores the value on top of the stack in the field; null if the field is read-only
     void (*write)(lua_State* state, const BoundField& field, void* place) = nullptr;
-    // set if the type registry does the access
+    // the field's description in the type registry, if `read` and `write` use it; otherwise null
     const Field* known = nullptr;
 };
 

@@ -35,7 +35,7 @@ public:
     void Release();
     // Pushes the value onto the script stack. Throws if the handle is empty or released.
     void Push(lua_State* state) const;
-    // Returns the state that it belongs to. Throws if the handle is empty or released.
+    // Returns the script state that the value belongs to. Throws if the handle is empty or released.
     script::Machine* home() const;
     // Returns a number that is the same for all handles of one value; 0 if the handle is empty.
     uint64_t identity() const { return body_ ? body_->identity : 0; }
@@ -72,7 +72,7 @@ public:
     using ScriptHandle::ScriptHandle;
     static ScriptTable New();
 
-    // Fields are looked up as scripts do it, including inherited ones. Keys are numbers or texts.
+    // Read and write a field as scripts do, so inherited fields are found, too. Keys are numbers or texts.
     template <class T, class K>
     T Get(const K& key) const;
     template <class T, class K>

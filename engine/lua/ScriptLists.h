@@ -17,7 +17,7 @@ namespace engine::script {
 void PushList(lua_State* state, size_t count);     // pushes a new table
 void PutElement(lua_State* state, size_t number);  // moves the value on top into the table below it
 void PutPair(lua_State* state);                    // moves the key and value on top into the table below them
-// C++ lists and maps can be read like tables, too.
+// Returns the length of a list, which may be a table or a C++ list; 0 for nil. Throws WrongValue for other values.
 size_t CheckList(lua_State* state, int index);
 void PushElement(lua_State* state, int index, size_t number);
 // pushes the table, or a copy of a C++ map, and nil as the first key
@@ -85,8 +85,9 @@ struct Value<M> {
 struct LiveKind {
     bool isMap;
     size_t (*count)(const void* held);
-    void (*read)(lua_State* state, void* held);            // key -> key, value or nil
-    void (*write)(lua_State* state, void* held);           // key, value; nil removes the entry
+    void (*read)(lua_State* state, void* held);  // replaces the key by its value, or by nil
+    // stores the value under the key below it; nil removes the entry
+    void (*write)(lua_State* state, void* held);
     void (*pushKeys)(lua_State* state, const void* held);  // for maps only: pushes a table of the keys
 };
 // Pushes a list or map that is a part of a C++ object and can be used as long as the object exists. `whole` is the

@@ -13,7 +13,7 @@ namespace engine {
 
 using ScriptOffer = void (*)();
 
-// Offers are kept in the order of the calls; repeating one has no effect.
+// Adds a function that is called whenever scripts start, after those added before. Adding it again has no effect.
 void OfferToScripts(ScriptOffer bind);
 const std::vector<ScriptOffer>& ScriptOffers();
 

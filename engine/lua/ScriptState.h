@@ -65,13 +65,14 @@ public:
     // returns their number. Its exceptions become script errors.
     void SetFunction(std::string_view name, int (*function)(lua_State*));
 
-    // Returns the number of values that were left on the main stack, which is 0 between calls.
+    // Returns how many values lie on the main stack. Between calls, any value there was left behind by mistake.
     int stackTop() const;
     std::string DescribeStack() const;
     void ClearStack();
 
-    void Collect();                  // frees everything that isn't referenced
-    bool CollectStep(int size = 1);  // does a part of a collection; returns true when that is complete
+    void Collect();  // frees everything that isn't referenced
+    // does a part of a garbage collection; returns true when the collection is complete
+    bool CollectStep(int size = 1);
     double usedKilobytes() const;
 
     // True while a script is running: the state must not be destroyed then.

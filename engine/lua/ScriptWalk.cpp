@@ -16,8 +16,8 @@ struct Entry {
     int place;  // index of its value on the stack; 0: there was no room, so the value is looked up
 };
 
-// Puts entries with neighbouring keys one after the other: what belongs to such keys mostly lies side by side in
-// memory, too.
+// Brings entries with neighbouring keys close together. The data that callers look up for such keys mostly lies side by
+// side in memory, so more of it is found in the processor's cache.
 void Gather(std::vector<Entry>& entries) {
     constexpr uint32_t heaps = 2048;
     if (entries.size() < 100) return;

@@ -62,7 +62,8 @@ struct Bounds {
 
     bool Contains(const Vec3& point) const;
     bool Intersects(const Bounds& other) const;
-    // `distance` is where the line of the ray enters the box: negative if the ray starts inside.
+    // Returns whether the ray hits the box. `distance` receives where the ray's line enters the box: a negative number
+    // if the ray starts inside.
     bool IntersectRay(const Ray& ray, float* distance = nullptr) const;
     Vec3 ClosestPoint(const Vec3& point) const { return Max(min(), Min(max(), point)); }
     float SqrDistance(const Vec3& point) const { return engine::SqrDistance(ClosestPoint(point), point); }

@@ -19,7 +19,7 @@ struct Freer {
 
 // The triangles and solids that touch a tile or its border.
 struct TileContent {
-    std::vector<size_t> triangles;  // the first index of each triangle
+    std::vector<size_t> triangles;  // for each triangle, where its three indices begin in the source's list
     std::vector<const NavMeshSource::Solid*> solids;
 };
 

@@ -27,7 +27,7 @@ struct NavMeshSource {
     };
     std::vector<Vec3> positions;
     std::vector<int> triangles;  // three indices for each, clockwise seen from above
-    std::vector<uint8_t> areas;  // one for each triangle; all 0 if empty
+    std::vector<uint8_t> areas;  // the area number of each triangle; if the list is empty, all triangles are in area 0
     static constexpr uint8_t blocked = 255;
     std::vector<Solid> solids;  // triangles that enclose a convex solid, inside which nobody can walk
 };

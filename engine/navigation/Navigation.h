@@ -17,7 +17,9 @@ namespace engine {
 class World;
 
 struct NavHit {
-    Vec3 position, normal;  // the normal is horizontal and points from the edge into the mesh
+    // `normal` is that of the edge that was found or hit: horizontal, and pointing into the mesh. For SamplePosition,
+    // it points up.
+    Vec3 position, normal;
     float distance = 0;
     int mask = 0;  // the area's bit; 0 off the mesh
     bool hit = false;

@@ -56,7 +56,8 @@ public:
 
     WalkMesh(int id, const NavMeshData& data);
 
-    // Marks the tiles around a hole. The next Settle, which gets all holes that exist then, rebuilds them.
+    // Marks the tiles around a hole that was added or removed. The next Settle rebuilds them, with the holes that it
+    // gets.
     void NoteChange(const WalkHole& hole);
     void Settle(std::span<const WalkHole> holes);
 
@@ -77,13 +78,13 @@ public:
 
 private:
     void AddLayer(const NavMeshData::Layer& layer);
-    int BuildAt(int x, int y);  // returns how many tiles Detour refused
+    int BuildAt(int x, int y);  // builds all levels of one tile; returns how many of them Detour refused
 
     const Vec3 origin_;
     const float tileSize_;
     const int tilesWide_, tilesHigh_;
     Bounds around_;
-    std::set<std::pair<int, int>> changed_;  // x and y of the tiles
+    std::set<std::pair<int, int>> changed_;  // column and row of each tile that the next Settle rebuilds
     dtTileCacheAlloc allocator_;
     TileCutter cutter_;
     AreaFlags flags_;

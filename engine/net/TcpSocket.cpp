@@ -109,7 +109,7 @@ TcpSocket::~TcpSocket() {
 void TcpSocket::Connect(Callback done) {
     std::scoped_lock guard(state_->lock);
     error_code failed;                                     // ignored, since connecting reports the same error again
-    if (!state_->connected) state_->socket.close(failed);  // a refused socket would report the refusal again
+    if (!state_->connected) state_->socket.close(failed);  // after a refusal, only a new socket can connect
     state_->socket.open(state_->endpoint.protocol(), failed);
     state_->socket.non_blocking(true, failed);  // no call may block, since each holds the lock
     state_->socket.async_connect(state_->endpoint, [state = state_, done = std::move(done)](error_code error) {

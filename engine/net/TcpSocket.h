@@ -28,7 +28,7 @@ public:
     ~TcpSocket();  // closes the connection
     TcpSocket(const TcpSocket&) = delete;
 
-    void Connect(Callback done);  // also allowed after a refusal or `Close`
+    void Connect(Callback done);  // connects in the background; also allowed after a refusal or `Close`
     bool isConnected() const;
 
     void WhenReadable(Callback ready);

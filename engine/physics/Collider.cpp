@@ -66,8 +66,8 @@ void Collider::Follow() {
         turn.setValue(x.x, y.x, z.x, x.y, y.y, z.y, x.z, y.z, z.z);
     }
     const Vec3 middle = matrix.Point(shapeCenter());
-    // A collider without a valid position, as after a division by zero, would stretch the tree so far that no ray
-    // works.
+    // Colliders farther away than this are left out: an invalid position, as after a division by zero, would stretch
+    // the tree so far that no ray works.
     constexpr float farthest = 1e7f;
     if (!(middle.length() < farthest && scale.length() < farthest)) return TakeOut();
     body_->setWorldTransform(btTransform(turn, ToBullet(middle)));
@@ -119,7 +119,7 @@ void MeshCollider::TakeFields() {
 void MeshCollider::SetTriangles(std::vector<Vec3> positions, std::vector<int> triangles) {
     auto made = std::make_shared<CollisionMesh>(std::move(positions), std::move(triangles), name());
     const bool on = isPlaced();
-    OnDisable();  // the current shape reads the old lists in place
+    OnDisable();  // removes the current shape, which reads the old lists in place
     triangles_ = std::move(made);
     isOwn_ = true;
     if (on) OnEnable();

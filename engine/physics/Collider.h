@@ -39,7 +39,8 @@ public:
 
 protected:
     bool isPlaced() const { return body_ != nullptr; }
-    // Creates the shape for this scale. `shapeCenter` is its centre on the object.
+    // Creates the shape for this scale. The shape's origin is then placed at `shapeCenter`, a point in the object's own
+    // space.
     virtual std::unique_ptr<btCollisionShape> MakeShape(const Vec3& scale) const = 0;
     virtual Vec3 shapeCenter() const { return Vec3::zero; }
     // Fetches what a new shape is made from, such as the present triangles of a mesh. The old shape is already gone.

@@ -17,8 +17,9 @@ btCollisionWorld& collisionWorld() {
         btCollisionWorld world{&dispatcher, &broadphase, &configuration};
 
         Everything() {
-            broadphase.m_deferedcollide = true;  // nobody needs the pairs of bodies that touch
-            broadphase.m_sets[0].m_lkhd = 2;     // bodies that move a little stay near their place in the tree
+            broadphase.m_deferedcollide = true;  // skips the search for touching bodies, which nobody needs
+            // inserts moved bodies near their old place in the tree, which is faster
+            broadphase.m_sets[0].m_lkhd = 2;
             world.setForceUpdateAllAabbs(false);
         }
     };

@@ -3,8 +3,8 @@
 //     RaycastHit hit;
 //     if (Physics::Raycast({eye, forward}, 1000, hit, 1 << Layers::Number("WALL"))) Stop(hit.point);
 //
-// Transforms that were moved and colliders that were switched earlier in the frame are taken into account. Each
-// collider gives one hit, the nearest. Main thread only.
+// Transforms that were moved and colliders that were enabled or disabled earlier in the frame are taken into account.
+// Each collider gives one hit, the nearest. Main thread only.
 #pragma once
 
 #include "engine/core/Object.h"

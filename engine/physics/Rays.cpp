@@ -16,7 +16,7 @@ struct BodyHit : SurfaceHit {
 // The part of a ray inside the occupied space: a ray that starts high in the sky would lose its precision on the way.
 struct NearRay {
     Vec3 origin, direction, inverse;
-    double skipped = 0;  // the distance up to `origin`
+    double skipped = 0;  // the distance from the start of the whole ray to `origin`
     float length = 0;
 
     NearRay(const Ray& ray, float maxDistance) : direction(ray.direction.normalized()), inverse(InverseOf(direction)) {

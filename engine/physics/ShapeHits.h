@@ -26,8 +26,9 @@ float SqrDistanceToBox(const Vec3& halfSize, const Vec3& point);
 float SqrDistanceToCore(int axis, float halfLength, const Vec3& point);
 float SqrDistanceToTriangle(const Vec3& a, const Vec3& b, const Vec3& c, const Vec3& point);
 
-// Finds where a line enters and leaves a box. `inverse` holds 1 / direction as `InverseOf` returns it.
+// Returns 1 / direction for each axis, for PassesBox.
 Vec3 InverseOf(const Vec3& direction);
+// Finds where a line enters and leaves a box. `inverse` is the result of InverseOf for the line's direction.
 bool PassesBox(const Vec3& low, const Vec3& high, const Vec3& origin, const Vec3& inverse, float& enter, float& leave);
 
 }  // namespace engine

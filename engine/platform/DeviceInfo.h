@@ -43,8 +43,9 @@ struct DeviceInfo {
     static void Detect();
     // Detects only what may change at any moment. Called repeatedly, since no system event reports these changes.
     static void DetectChanges();
-    static const double secondsBetweenLooks;  // defined in WifiOrMobileData.cpp
-    static void DetectNetwork();              // defined in WifiOrMobileData.cpp
+    static const double secondsBetweenLooks;  // the time between two calls of DetectChanges
+    // detects whether the device is online, and how; defined in WifiOrMobileData.cpp
+    static void DetectNetwork();
 
     // The memory of this program, in bytes: what it uses, and what it has reserved from the system for that.
     struct Memory {

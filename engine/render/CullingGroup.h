@@ -74,7 +74,8 @@ private:
         int band = 0;
     };
     void Update();
-    bool Tell(const CullingGroupEvent& event);  // returns false if the listener has destroyed this group
+    // calls the listener; returns false if the listener has destroyed this group
+    bool Tell(const CullingGroupEvent& event);
 
     std::shared_ptr<std::vector<BoundingSphere>> spheres_;
     std::vector<State> states_;

@@ -17,8 +17,8 @@ void DrawBatch::SetMatrix(const Matrix4& matrix) {
 // layer, sorting order, canvas or renderer, queue.
 void DrawList::FindOrder(DrawBatch& batch) {
     const int queue = std::clamp(batch.material ? batch.material->queue() : 2000, 0, 8191);
-    const uint64_t blended = queue > skyQueue || batch.canvas,
-                   renderer = !batch.canvas;  // UI graphics always count as blended
+    // UI graphics always count as blended.
+    const uint64_t blended = queue > skyQueue || batch.canvas, renderer = !batch.canvas;
     const uint32_t order = uint32_t(batch.sortingOrder) ^ 0x80000000u;
     batch.orderKey = blended << 63 | uint64_t(SortingLayers::Place(batch.sortingLayer)) << 50 | uint64_t(order) << 18 |
                      renderer << 17 | uint64_t(queue) << 4 | 1;

@@ -57,7 +57,8 @@ void DrawTogether::Draw(Painter& painter, Entries entries) {
     }
 }
 
-// Takes the longest run from the front of `entries` whose order doesn't matter, or that consists of equal neighbours.
+// Takes the longest run from the front of `entries` that may be drawn in any order, or whose neighbours can all be
+// merged.
 DrawTogether::Entries DrawTogether::TakeRun(Painter& painter, Entries& entries) {
     const auto mannerOf = [&](const DrawBatch& batch) {
         Manner manner = painter.MannerOf(batch);

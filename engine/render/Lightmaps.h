@@ -24,8 +24,9 @@ public:
     static void Clear();
     // Converts an index within the scene's own lightmaps to one in the common list. -1 stays -1.
     static int PlaceOf(int index, const Scene& scene);
-    // Adds lightmaps and returns the index of the first one, by which the renderers of an added scene must shift their
-    // own indices. The lightmaps are removed with `scene`; without a scene, they stay until no scene is loaded.
+    // Adds lightmaps and returns the index of the first one. The renderers of a scene that is added to others must add
+    // this number to their own lightmap indices. The lightmaps are removed with `scene`; without a scene, they stay
+    // until no scene is loaded.
     static int Append(const std::vector<Lightmap>& lightmaps, const Scene* scene = nullptr);
     static void ForgetUnloaded();
     static Texture* Color(int index);  // returns the lightmap's texture, or null if the index is invalid

@@ -17,14 +17,16 @@ public:
         float below = 0;
     };
     std::vector<Simpler> simpler;  // from the most detailed to the simplest
-    // The bounding boxes of successive blocks of `blockSize` triangles each.
+    // the number of triangles in each of the `blocks`
     static constexpr int blockSize = 512;
+    // The bounding boxes of the blocks into which the mesh's list of triangles is divided.
     std::vector<Bounds> blocks;
 
     static const MeshDetail* Of(const Mesh& mesh);  // returns the details of a mesh; null for most meshes
     static void SetSimpler(Mesh& mesh, std::vector<Simpler> simpler);
     static void SetBlocks(const Mesh& mesh, std::vector<Bounds> blocks);
-    static std::vector<Bounds> BlocksOf(const Mesh& mesh);  // empty for small meshes, and for those that change often
+    // computes the `blocks` of a mesh; empty for small meshes, and for those that change often
+    static std::vector<Bounds> BlocksOf(const Mesh& mesh);
     static void Forget(const Mesh& mesh);
 };
 

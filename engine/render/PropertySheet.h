@@ -43,8 +43,8 @@ public:
     void SetMatrices(Property property, std::span<const Matrix4> values);
     void SetTexture(Property property, Texture* texture);  // keeps the texture alive; null is a valid value, too
 
-    // Return the value that was set. Otherwise materials return the default of their shader, all others return 0 or
-    // null.
+    // Return the property's value. If none was set, materials return the default of their shader, and other sheets
+    // return 0 or null.
     float GetFloat(Property property) const { return GetVector(property).x; }
     int GetInt(Property property) const;
     Vec4 GetVector(Property property) const;

@@ -33,7 +33,8 @@ class Quality {
 public:
     static std::vector<std::string> names();
     static int level();
-    // Restores all values of the level, which is limited to the existing ones.
+    // Switches to a quality level and resets all values of `current` to those of the level. Numbers out of range select
+    // the nearest level.
     static void SetLevel(int level);
     // The values that apply now. Each may be changed.
     static QualityLevel& current();

@@ -32,7 +32,8 @@ public:
     static Rect safeArea();
     static void SetSafeArea(const std::optional<Rect>& area);
     static std::string interfaceName();
-    // Changes with each frame. What was computed once for a frame can be reused for all of its cameras.
+    // Returns a number that changes with each frame. What was computed once for a frame can be reused for all of its
+    // cameras.
     static uint64_t moment();
 
     static inline bool draws = true;  // false: frames are simulated but not drawn, which takes a fraction of the time

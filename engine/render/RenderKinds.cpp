@@ -21,7 +21,7 @@ Strong<Material> MakeMaterial(AssetFile& file) {
     Shader* shader = Shader::Find(data.shader);
     if (!shader) LogWarning("material {} asks for the shader \"{}\", which isn't there", file.name, data.shader);
     Strong<Material> material = MakeAsset<Material>(shader);
-    material->SetName(file.name);  // until here, the material has the shader's name
+    material->SetName(file.name);  // the constructor has named the material after its shader
     for (auto& [name, color] : data.colors) material->SetColor(name, color);
     for (auto& [name, value] : data.floats) material->SetFloat(name, value);
     for (auto& [name, value] : data.vectors) material->SetVector(name, value);

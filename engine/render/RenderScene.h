@@ -24,8 +24,8 @@ public:
     uint64_t edition() const;
     // Adds everything that the camera sees to the list.
     void Collect(const Camera& camera, DrawList& list);
-    // Leaves out blocks of large meshes with this material if they are outside of a second view (projection * view),
-    // too. An empty optional removes this restriction.
+    // Restricts what is drawn of large meshes with this material: only blocks that are inside both the camera's view
+    // and this second one (projection * view). An empty optional removes the restriction.
     void SetWindow(const Material* material, const std::optional<Matrix4>& view) {
         windowed_ = material;
         window_ = view;

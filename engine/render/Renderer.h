@@ -44,8 +44,8 @@ public:
     void SetSortingLayerName(std::string_view name);
     void SetSortingOrder(int order);
 
-    void GetPropertyBlock(PropertyBlock& block) const;  // replaces what `block` held
-    void SetPropertyBlock(const PropertyBlock* block);  // copied; null removes the overrides
+    void GetPropertyBlock(PropertyBlock& block) const;  // copies the overrides into `block`, in place of its old values
+    void SetPropertyBlock(const PropertyBlock* block);  // copies the block; null removes the overrides
     bool hasPropertyBlock() const { return overrides_ != nullptr; }
 
     // Index in Lightmaps, or -1, and the part of that texture that belongs to this renderer: its size, then its lower
@@ -120,7 +120,7 @@ struct StaticPiece {
 class MeshRenderer : public Renderer {
 public:
     Mesh* mesh() const { return mesh_.get(); }
-    void SetMesh(Mesh* mesh);  // removes the renderer from its static batch
+    void SetMesh(Mesh* mesh);  // also removes the renderer from its static batch
 
     void JoinStaticBatch(StaticPiece piece);
     bool isStaticPiece() const { return piece_ != nullptr; }

@@ -53,8 +53,8 @@ private:
         throw FormatError(fmt::format("{}:{}: {}", file_, number_, what));
     }
 
-    // Logs each line only once, since a shader may be parsed again. Pragmas such as "#pragma optimize(off)" are meant
-    // for the graphics driver.
+    // Logs an unknown #pragma, but only once, since a shader may be parsed again. Doesn't log those that are meant for
+    // the graphics driver, such as "#pragma optimize(off)".
     void TellUnknown(const std::string& pragma) const {
         if (pragma.starts_with("optimize") || pragma.starts_with("debug") || pragma == "STDGL") return;
         static auto* told = new std::set<std::string>;

@@ -15,7 +15,7 @@ public:
     // Calls `cb` `times` times, at least once, every `delay` seconds. Replaces a pending callback.
     void StartDelayCallback(float delay, DelayCallback cb, int times = 0, Variant::List args = {});
     void StopDelayCallback();
-    // Calls the function now and ends the delay.
+    // Calls the function now, and doesn't call it again after the delay.
     void CallDelayCallback();
     bool HasDelayCallback() const { return bool(mDelayCallback); }
 

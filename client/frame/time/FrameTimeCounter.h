@@ -1,4 +1,5 @@
-// Measures the current frame rate and its average over up to 1024 frames. Impossible rates are ignored.
+// Measures the current frame rate and its average over up to 1024 frames. A rate above MAX_FPS counts as a measuring
+// error: the previous frame's rate is used instead.
 #pragma once
 
 #include "client/Common.h"
@@ -16,10 +17,10 @@ public:
 
     int currentFPS() const { return currentFPS_; }
     int averageFPS() const { return averageFPS_; }
-    // infinite while the average rate is 0
+    // seconds; infinite while the average rate is 0
     float averageUnscaledDeltaTime() const { return averageUnscaledDeltaTime_; }
     int fpsSamplesCount() const { return int(m_fpsSamplesCount); }
-    bool debugLog = false;  // logs the next impossible rate, then switches itself off
+    bool debugLog = false;  // logs the next rate above MAX_FPS, then switches itself off
 
 private:
     std::vector<int16_t> m_fpsSamples;

@@ -27,12 +27,12 @@ public:
 
     int TimerGuid() const { return Guid; }
     TimerType timerType;
-    // In whole seconds. The current time is rounded.
+    // These return whole seconds: the current time is rounded up, the others are rounded down.
     int StartTick() const { return startTick / 1000; }
     int EndTick() const { return endTick / 1000; }
     int TriggerTick() const { return triggerTick / 1000; }
     int CurTick() const { return int(std::nearbyint((curTick + 499.9f) / 1000)); }
-    float TickTime() const { return float(tickTime) / 1000; }  // seconds that the last update took
+    float TickTime() const { return float(tickTime) / 1000; }  // seconds by which the last update advanced the timer
     float Rate() const { return endTick < 1 ? 0 : std::min(curTick / float(endTick), 1.0f); }
     bool IsOver() const { return isOver; }
 

@@ -8,7 +8,7 @@ namespace client {
 constexpr float never = std::numeric_limits<float>::infinity(), always = -never;
 
 uint32_t TimerManagerBase::NextID() {
-    do ++TimerID;  // starts again after 2^32 ids
+    do ++TimerID;  // after 2^32 ids, the counter begins again
     while (TimerID == 0 || m_ActiveTimerEntry.Contains(TimerID));
     return TimerID;
 }

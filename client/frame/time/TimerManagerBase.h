@@ -44,7 +44,7 @@ public:
 protected:
     uint32_t NextID();  // never 0
     uint32_t _StartTimer(std::shared_ptr<ITimerEntry> entry, int stage);
-    // Unknown ids are ignored and count as dead.
+    // These functions do nothing for an unknown id; `_IsDead` returns true for it.
     void _StopTimer(uint32_t key);
     void _PauseTimer(uint32_t key, bool flag);
     bool _IsPause(uint32_t key) const;

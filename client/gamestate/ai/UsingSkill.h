@@ -76,7 +76,7 @@ protected:
     }
 
     int m_UsingSkillID = 0;
-    float m_AffectRange = 0;  // metres
+    float m_AffectRange = 0;  // metres from the target within which the skill can hit it
 
 private:
     enum UseSkillStep { eStart, eRunning, eError } mUseSkillStep = eStart;

@@ -44,7 +44,8 @@ static std::vector<Ref<PCKeyBoard_PCZuJian>>& KeyBoards() {
     static std::vector<Ref<PCKeyBoard_PCZuJian>> all;  // enabled components, the newest last
     return all;
 }
-// The key press that switched to another table must not also trigger a binding of that table.
+// The frame in which another component began to receive the keys. Keys are ignored in this frame, because the key press
+// that caused the change must not also trigger a binding of the new table.
 static int changedInFrame = -1;
 
 void PCKeyBoard_PCZuJian::OnEnable() {
@@ -101,8 +102,8 @@ void PCKeyBoard_PCZuJian::LetGo() {
 void PCKeyBoard_PCZuJian::Update() {
     if (KeyBoards().back() != this || changedInFrame == Time::frameCount() || KeysAreTaken()) return LetGo();
     for (auto& [code, binding] : PCKeyBoard::KeyCodeMap()) Poll(code, binding);
-    // Releases the remaining keys that are no longer held: they are bound to something else by now, or went up and down
-    // more than once since the last frame.
+    // Releases the keys that are up although `Poll` hasn't released them: they aren't in the key table any more, or
+    // went up and down more than once since the last frame.
     for (auto held = held_.begin(); held != held_.end();) {
         const int code = held->first;
         if (!Input::IsHeld(KeyCode(code))) LetGo(code);
@@ -133,7 +134,7 @@ bool PCKeyBoard_PCZuJian::KeysAreTaken() const {
     SceneObject* selected = events ? events->selected() : nullptr;
     if (!selected) return false;
     if (Contains(skipGameObjectName, selected->name())) return true;
-    // An input field that isn't being edited doesn't need the keys.
+    // Input fields are left out: they need the keys only while the user types, which was checked above.
     return std::any_of(selected->components().begin(), selected->components().end(), [this](auto& each) {
         return !dynamic_cast<InputField*>(each.get()) && Contains(skipCompomentName, each->type().shortName);
     });

@@ -28,7 +28,8 @@ public:
         std::string keyDownFunc;
         FunctionType keyUpFuncType = FunctionType::None;
         std::string keyUpFunc;
-        FunctionType keyPressFuncType = FunctionType::None;  // called in every frame while the key is held
+        // `keyPressFunc` is called in every frame while the key is held.
+        FunctionType keyPressFuncType = FunctionType::None;
         std::string keyPressFunc;
     };
     using Models = std::vector<Model>;
@@ -39,7 +40,7 @@ public:
 
     static void SetDefaultConfigJson(const std::string& json) { defaultConfigJson = json; }
     static std::string GetPersonConfigSavePath();
-    static Models PersonModels();  // the player's choices for all tables, from "gameKeyBoardConfig.json"
+    static Models PersonModels();  // the keys that the player has chosen, for all key tables
     // Bindings by key code, in the order of the game's table. If two actions share a key, the later one wins.
     static const OrderedMap<int, Model>& KeyCodeMap();
     static void RefreshKeyCodeMap();
@@ -81,7 +82,8 @@ public:
 // Moves the local player with four keys, like a joystick.
 class PCKeyBoardPCZuJian_CMD_Move : public IPCKeyBoard_PCZuJian_CMD {
 public:
-    // Receivers of the movement; by default PlayerAvatarControl.
+    // Called with the position of the simulated joystick, and when the movement ends. By default, they call
+    // PlayerAvatarControl.
     static std::function<void(float x, float y)> onJoystickMove;
     static std::function<void()> onJoystickMoveEnd;
 

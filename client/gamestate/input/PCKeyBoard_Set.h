@@ -86,10 +86,10 @@ private:
 // Label that shows the key of one action, for use in any window.
 class PCKeyMapName : public Component, public IPCKeyMapNameRefresh {
 public:
-    Ref<AnyText> tmp;  // if null, the text on this component's object
+    Ref<AnyText> tmp;  // shows the key; defaults to the text on the same object
     std::string key;
     bool AutoSetActive = true;
-    Ref<SceneObject> SetActiveObj;  // if null, this component's object
+    Ref<SceneObject> SetActiveObj;  // activated by Awake if AutoSetActive is set; defaults to this object
     void Refresh() override;
     void Awake() override;
     void OnDestroy() override;

@@ -29,7 +29,8 @@ public:
     BOOST_DESCRIBE_CLASS(GameMode, (Scheduler), (GameModeName), (), ())
 
 private:
-    std::vector<IGameModeListener*> m_GameModeListeners;  // services, which outlive the mode
+    // notified when the mode begins and ends; they outlive the mode
+    std::vector<IGameModeListener*> m_GameModeListeners;
 };
 
 // The regular mode, in which the player moves through the maps.

@@ -48,7 +48,7 @@ protected:
     virtual void Run(Actor& actor, int animationID, float speed) { actor.RunAnimator(animationID, LeaveToIdle, speed); }
 
 private:
-    Ref<Actor> _mActor;  // null if there is no animation to play
+    Ref<Actor> _mActor;  // the actor that plays the animation; null if there is no animation to play
     AnimationWait wait_;
 };
 

@@ -39,7 +39,8 @@ void Dissolve_Real::Begin() {
     if (body && Duration > 0) SetupDissolve(*body);
 }
 
-// Applies the dissolve shader to all renderers. Those of models have proxies already; for others this creates them.
+// Applies the dissolve shader to all renderers below `body`, through their proxies. Renderers of models already have
+// proxies; for all others, this function creates them.
 void Dissolve_Real::SetupDissolve(SceneObject& body) {
     Shader* shader = FindShader();
     if (!shader) return;
@@ -101,7 +102,8 @@ void ReappearShader::Begin() {
             renderers.push_back(proxy.weakPtr());
         });
     });
-    // Not tied to this component, so that the models are restored even if they are hidden before the end.
+    // This sequence isn't tied to the component, so that the models are restored even if they are hidden before its
+    // end.
     RunSequence(GiveLookBackAfter(Duration, std::move(renderers)));
 }
 

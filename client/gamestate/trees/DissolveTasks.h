@@ -38,8 +38,9 @@ private:
     void GiveLookBack();
 
     float _passTime = 0;
-    std::optional<std::vector<RendererProxyPtr>> materials;  // empty if nothing is dissolving
-    std::vector<std::shared_ptr<RendererProxy>> own_;        // for renderers that belong to no model
+    // the dissolving renderers; nullopt if no dissolve is running
+    std::optional<std::vector<RendererProxyPtr>> materials;
+    std::vector<std::shared_ptr<RendererProxy>> own_;  // proxies created for renderers that belong to no model
 };
 
 // Makes the body of the tree's actor reappear.

@@ -74,7 +74,7 @@ void JumpToTarget::Stop() {
     if (!mCreature) return;
     mCreature->SetOnGround(true, groundBit);
     mCreature->SetAnimatorHighestPriorityPose(true);
-    // Some models have no jump animation that ends by itself.
+    // Ends the jump animation, since that of some models doesn't end by itself.
     if (mCreature->CurrentAnimationID() == ActorAnimationID::jump) mCreature->RunIdleAnimator();
 }
 

@@ -30,7 +30,7 @@ private:
 
     Ref<Creature> mCreature;
     float mUpSpeed = 0, mPassTime = 0, mLastTime = 0, lowest_ = 0;
-    // With random poses, each is chosen once before any is repeated. These are still left.
+    // The random poses that haven't been chosen yet. Each pose is chosen once before any is repeated.
     std::vector<int> mRandomPoseIDs;
     size_t mIndex = 0;
 };

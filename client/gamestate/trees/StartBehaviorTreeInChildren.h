@@ -26,8 +26,11 @@ private:
     BehaviourTree* FindTree() const;
     void OnEnded(BehaviourTree&) { behaviorComplete = true; }
 
-    bool hasStart = false, behaviorComplete = false;  // kept across runs of this tree
-    // Interrupted while waiting: the next run starts the other tree again.
+    // Whether the other tree has been started, and has ended. Both are kept when this tree runs again, so that the
+    // other tree is started only once.
+    bool hasStart = false, behaviorComplete = false;
+    // Whether this task was interrupted while it waited for the other tree. The next run then starts the other tree
+    // again.
     bool isBrokenOff_ = false;
     Ref<BehaviourTree> behavior;
 };

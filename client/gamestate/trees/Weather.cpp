@@ -21,7 +21,7 @@ void Weather::OnLoaded(Template* loaded, const AssetRefPtr& bundle) {
     thunder.GetOrAddComponent<AssetRefHolderBrisk>().SetAssetRef(bundle);
 }
 
-// Looks for the thunder again, since it may have been loaded for another task.
+// Switches the thunder on or off as soon as it is loaded. Finds it by its name, since another task may have loaded it.
 TaskStatus Weather::Tick() {
     Thunder* thunder = FindThunder();
     if (!thunder) return isCreateThunder ? TaskStatus::Running : TaskStatus::Failure;

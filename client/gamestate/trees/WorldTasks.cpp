@@ -19,7 +19,7 @@ GestureSignal* GetTouchPosition::Source() const {
     }
 }
 
-// Starts listening at the start of each run.
+// Makes the task listen for touches from the start of each run of the tree, even before its first tick.
 void GetTouchPosition::SetUp() {
     tree().started.Add({this, &GetTouchPosition::Listen});
     tree().restarted.Add({this, &GetTouchPosition::Listen});

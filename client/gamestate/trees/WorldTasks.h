@@ -7,7 +7,7 @@
 
 namespace client {
 
-// Succeeds when the screen was touched since its last tick.
+// Succeeds if the screen was touched since the task's last tick.
 class GetTouchPosition : public Task {
 public:
     enum { eNone = 0, eTouchStart = 1, eTouchDown = 2, eTouchUp = 3 };

@@ -13,7 +13,7 @@ public:
     int m_UICameraIndex = 0;
     float m_AmountBlendDeltaSpeed = 2;  // speed at which the blur fades in: share of the full blur per second
     int m_Passes = 1;
-    bool controlTargetCamera = true;  // tells the map that a window covers it
+    bool controlTargetCamera = true;  // keeps the map's camera on while the blur is shown
 
     void RenderBlurRTT();
     void DisableBlur();

@@ -102,7 +102,7 @@ void CSGUIBlurScreenShotCanvas::Update() {
 }
 
 void CSGUIBlurScreenShotCanvas::OnDisable() {
-    Restore();  // in case the window closes before the picture is taken
+    Restore();  // releases the camera if the window closes before the picture is taken
     if (m_IsMapCameraDisabled) {
         EnableTargetCamera();
         SetMapCamera(CameraStateType::BlurScreenShot, *this, std::nullopt);

@@ -36,13 +36,16 @@ public:
     int m_RenderTextureDownSize = 2;
     CameraMode m_CameraMode = CameraMode::MapCamera;
     int m_UICameraIndex = 0;
-    CameraModeSecond m_CameraModeSecond = CameraModeSecond::None;  // the camera to use while the first one is off
+    // The camera to use if the one chosen by m_CameraMode is off or missing.
+    CameraModeSecond m_CameraModeSecond = CameraModeSecond::None;
     int m_UICameraIndexSecond = 2;
     bool m_DisableMapCamera = true;
     bool manuallyRenderCameraFrame = false;  // renders the camera once more instead of using the frame's picture
     bool m_HideShadows = false;
-    bool m_IsIncludeLayers = false, m_IsExcludeLayers = false;  // whether the masks below apply to the picture
-    int m_IncludeLayers = 0, m_ExcludeLayers = 0;               // m_ExcludeLayers inverts layers of the camera's mask
+    // whether the masks below change the camera's culling mask for the picture
+    bool m_IsIncludeLayers = false, m_IsExcludeLayers = false;
+    // layers to add to the culling mask, and layers to invert in it
+    int m_IncludeLayers = 0, m_ExcludeLayers = 0;
 
     void RenderBlurRTT();
     void DisableMapCamera();

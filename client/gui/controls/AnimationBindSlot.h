@@ -28,7 +28,8 @@ public:
     BOOST_DESCRIBE_CLASS(AnimationBindSlot, (Component), (slots, AddToSlots), (), ())
 };
 
-enum class SearchType { Nearest = 0, Furthest = 1, All = 2, Direct = 3 };  // Direct: uses SlotInfo::Target
+// Which of the enclosing windows are searched for the elements. Direct: none, SlotInfo::Target is used instead.
+enum class SearchType { Nearest = 0, Furthest = 1, All = 2, Direct = 3 };
 BOOST_DESCRIBE_ENUM(SearchType, Nearest, Furthest, All, Direct)
 enum class BindTiming { Awake = 0, Start = 1, Custom = 2 };
 BOOST_DESCRIBE_ENUM(BindTiming, Awake, Start, Custom)
@@ -37,7 +38,7 @@ class AnimationBindSlotAuto : public AnimationBindSlot {
 public:
     SearchType searchType = SearchType::Nearest;
     BindTiming bindTimeing = BindTiming::Start;
-    Ref<Transform> searchRoot;  // defaults to this object
+    Ref<Transform> searchRoot;  // the search for enclosing windows begins here; defaults to this object
 
     void BindSlots() { BindAt(BindTiming::Custom); }
 

@@ -31,7 +31,7 @@ public:
     EndDelegate onCoolDownEndDelegate;
     Ref<UIImage> coolDownImage;
     Ref<TextMeshGraphic> coolDownText;
-    Ref<Text> coolDownFontText;  // only used together with coolDownText
+    Ref<Text> coolDownFontText;  // shows the same text as coolDownText; has no effect if that is null
     std::string coolDownID;
     float coolDownDuration = 0;  // seconds; 0: not running
     double coolDownEnd = 0;      // in Time::exactUnscaledTime

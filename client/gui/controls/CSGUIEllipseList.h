@@ -22,13 +22,14 @@ public:
     // Scale of the cards, over their height on the ellipse: from -1 at the bottom to 1.
     AnimationCurve m_ScaleCurve = AnimationCurve::EaseInOut(-1, 1, 1, 0.6f);
     AnimationCurve m_AlphaCurve = AnimationCurve::EaseInOut(-1, 1, 1, 0.3f);
-    AnimationCurve m_MoveCurve = AnimationCurve::Linear(0, 0, 1, 1);  // speed of a flick, over the share of time left
+    // Speed of the list after a flick, over the remaining share of m_MoveTime.
+    AnimationCurve m_MoveCurve = AnimationCurve::Linear(0, 0, 1, 1);
     float m_MoveTime = 1;
     float m_Width = 0, m_Height = 0;  // radii of the ellipse
     int m_CreateCount = 0;
     float m_ReparentBaseLine = 0;  // height below which cards are in front
     float m_TouchSpeed = 1;
-    float m_Scroll_x = 0;  // present position; 2 is a full turn
+    float m_Scroll_x = 0;  // how far the list is turned; 2 is a full turn
     SavedEvent onScrollSelect, onDragBegin, onDrag, onDragEnd;
 
     void IntializeEditor();

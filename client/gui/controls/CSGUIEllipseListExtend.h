@@ -5,7 +5,7 @@
 
 namespace client {
 
-// The half of the ellipse in which the part floats.
+// The part of the ellipse on which a card's floating part moves: none, all, the upper or the lower half.
 enum class FlotageType { NONE = 0, ALL = 1, UP = 2, DOWM = 3 };
 BOOST_DESCRIBE_ENUM(FlotageType, NONE, ALL, UP, DOWM)
 
@@ -33,7 +33,7 @@ protected:
 
 private:
     void SaveListBall();
-    Vec3 pos_ball;  // position of the part at rest
+    Vec3 pos_ball;  // position of the card's floating part at rest
     std::vector<Ref<Transform>> m_ListBalls;
 };
 

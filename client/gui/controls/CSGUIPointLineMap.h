@@ -14,9 +14,10 @@ namespace client {
 class CSGUIPointLineMap : public Component {
 public:
     Ref<Transform> Context;
-    Ref<SceneObject> Point, Line;                                                                 // templates
-    Strong<Sprite> ActivePointSprite, DeactivePointSprite, ActiveLineSprite, DeactiveLineSprite;  // null: unchanged
-    int pointEffectId = 3750, lineEffectId = 3751;                                                // 0: no effect
+    Ref<SceneObject> Point, Line;  // templates
+    // null: the image keeps its sprite
+    Strong<Sprite> ActivePointSprite, DeactivePointSprite, ActiveLineSprite, DeactiveLineSprite;
+    int pointEffectId = 3750, lineEffectId = 3751;  // 0: no effect
     float EffectAngleOffset = 0;
     bool isWidth = false;  // lines extend along their width instead of their height
     float LengthOffset = 0;
@@ -45,7 +46,7 @@ private:
         Ref<UIImage> img;
         int index = 0;  // counts from 1
         Ref<SceneObject> Effect;
-        float length = -1;  // lines only
+        float length = -1;  // length of the line; -1 for points
     };
     using Cache = OrderedMap<int, ElementData>;
 

@@ -33,7 +33,7 @@ public:
     Ref<Transform> m_RouleetGroupTransform;
     int TotalAngle = 360;  // angle over which the prizes are spread
 
-    void SetAwardIndex(int AIndex);  // `AIndex` counts from 1; starts the pointer
+    void SetAwardIndex(int AIndex);  // sets the awarded prize, counted from 1, and starts the pointer
     void StartTurn() { Trigger = true; }
     void ResetTurn();  // stops without calling the script
     void ResetTheRoulette();
@@ -71,7 +71,7 @@ private:
     void CarryCounter();
 
     float TargetAngleNum = 360, AngleNum = 0, RealAngleNum = 0;
-    std::optional<float> realTargetAngle_;  // set once the full turns are done
+    std::optional<float> realTargetAngle_;  // degrees to turn after the full turns; set when these are done
     bool Trigger = false;
 };
 BOOST_DESCRIBE_ENUM(CircleRoulette::RoulletteType, PointerRouletteType, AreaRouletteType)

@@ -75,8 +75,8 @@ protected:
     void ClearSprite();
 
 private:
-    // Returns whether the image still belongs to this component's last request. Returns false if others have changed
-    // the sprite since.
+    // Returns whether this component was the last to request a sprite for the image. If not, its result must not be
+    // shown.
     bool isWanted() const { return IconImage && IconImage->wish() == wish_; }
     void FindImage();
     RuntimeImageLoader& runtimeImageLoader();

@@ -15,7 +15,8 @@ public:
     Ref<RectTransform> effectPrefab, toTarget;
     float duration = 2;
     float angleOffset = 90;  // degrees by which the icon's picture is turned
-    Vec2 posOffset;          // offset as a share of the screen's size
+    // Added to the start and the end of an icon's flight, as a share of the screen's size.
+    Vec2 posOffset;
     std::vector<std::string> validScenes;
 
     static EXPGetEffect* Instance();

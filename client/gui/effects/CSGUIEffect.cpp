@@ -126,7 +126,7 @@ void CSGUIEffect::OnDisable() {
 }
 void CSGUIEffect::OnDestroy() {
     UnRegisterListen();
-    if (isPlaying()) End();  // returns it to its pool before the parent destroys it
+    if (isPlaying()) End();  // returns the effect to its pool before the parent destroys it
 }
 
 }  // namespace client

@@ -26,8 +26,9 @@ public:
     void PlayEffect(int id) override;
     void StopEffect(int index = 0) override;
     void PlayEffectWithDelay(int id, float delay);
-    // Plays an effect and moves it to `mDstPosition` within `duration` seconds; 0 means one second. If the window is
-    // deactivated, the effect pauses, and goes on with the window only within `delay` seconds after this call.
+    // Plays an effect and moves it to `mDstPosition` within `duration` seconds; 0 means one second. The effect pauses
+    // while this object is inactive. It only continues if the object is activated again within `delay` seconds after
+    // this call.
     void PlayEffectMove(int id, float duration, bool arriveDestroy, float delay);
     virtual void SetAttachActive(bool active);
     bool isPlaying() const;

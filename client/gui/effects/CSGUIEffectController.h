@@ -13,13 +13,14 @@ public:
     static constexpr const char* poolname = "#UIEffect";
 
     float m_fadinSpeed = 0, m_fadoutSpeed = 0;  // change of alpha per frame; 0: at once
-    float m_timeout = 0;                        // seconds; 0: unlimited
+    float m_timeout = 0;                        // seconds until the effect fades out; 0: it stays
     bool m_timeoutDestroy = false;              // at the end, destroys the object instead of deactivating it
     bool m_autoStart = false;
     std::string m_preloadAssetBundleName;  // loaded at the start
 
     void LoadEffect(const std::string& assetBundleName) { LoadEffect(assetBundleName, "", true, true); }
-    // Only the last request counts. An empty asset name means the bundle's main template.
+    // Loads an effect and shows it; only the last request counts. An empty asset name means the bundle's main template.
+    // The fade-in starts now if `startNow` is set, and again at each activation if `autoStart` is set.
     void LoadEffect(const std::string& assetBundleName, const std::string& assetName, bool startNow, bool autoStart);
     void Restart(bool flag);
     void UnloadEffect();

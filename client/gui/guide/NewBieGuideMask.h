@@ -21,7 +21,8 @@ public:
 
     bool IsStart() const { return start; }
     float GetScale() const { return scale; }
-    // Shows the hole at once. The four numbers move its edges, in pixels.
+    // Shows the hole around `Target` at once, without animation. The four numbers are added to the positions of the
+    // hole's edges, in pixels.
     void ShowTargetArea(float lef, float top, float right, float bottom);
     void MaskDotweenStart(float lef, float top, float right, float bottom);
     void MaskDotweenStartFromTarget(RectTransform* target, float lef, float top, float right, float bottom);

@@ -18,7 +18,8 @@ class CSGUIRawImageLoader : public Component {
 public:
     Ref<RawImage> rawImage;
     Color loadStartColor{0, 0, 0, 0}, loadFinishColor = Color::white;
-    float loadFinishDuration = 0;  // seconds of the fade between both colours; 0: no colour changes
+    // Seconds in which a loaded picture fades from loadStartColor to loadFinishColor. 0: neither colour is used.
+    float loadFinishDuration = 0;
     PathType preloadPathType = PathType::streamingAsset;
     std::string preloadFilename;  // loaded by Awake
     bool loadFinishIsNativeSize = false;

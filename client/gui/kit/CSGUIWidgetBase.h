@@ -169,8 +169,8 @@ public:
 
     // ---- the widget itself
     virtual void SetActive(bool val);
-    // Listens to the first button inside the widget if `flags` contain BUTTON_CLICK_EVT, otherwise to the first
-    // TouchEvent. `count` is always 1.
+    // Calls `touchEVT` at the events in `flags`: at clicks on the first button inside the widget if BUTTON_CLICK_EVT is
+    // one of them, otherwise at touches of the first TouchEvent inside it. `count` is always 1.
     using TouchCallback = std::function<void(CSGUIEvent event, int count, CSGUIWidgetBase* widget)>;
     virtual void SetTouchEvent(const TouchCallback& touchEVT, int flags);
     // Timers end with the widget.

@@ -23,7 +23,7 @@ public:
 
     // Reads a whole number, and ignores everything except digits and a leading minus sign.
     static int ReadNumber(std::string_view text);
-    // For red dots: numbers from 32768 on become -32768.
+    // Returns the number for a red dot: like ReadNumber, but -32768 for numbers from 32768 on.
     static int ConvertToInt(std::string_view text);
 
 private:

@@ -10,7 +10,8 @@ namespace client {
 
 class GUIConfig : public Component {
 public:
-    std::vector<std::string> QualityColorFMT, QualitySpriteAnimationName;  // by quality level
+    // By item quality: text formats with the quality's colour, and names of sprite animations.
+    std::vector<std::string> QualityColorFMT, QualitySpriteAnimationName;
     std::vector<DOTweenInfo> mDOTweenInfo;
     Strong<Material> uiGrayMat;
     std::vector<Strong<Material>> UIMaterials;
@@ -20,8 +21,8 @@ public:
     // Return the first entry with this name, or null.
     const DOTweenInfo* GetDOTweenInfo(const std::string& id) const;
     Material* GetMaterial(const std::string& name) const;
-    // Returns the name of the animation for a quality level, or "" without a configuration. Throws OutOfRange for an
-    // unknown level.
+    // Returns the name of the sprite animation for an item quality, or "" without a configuration. Throws OutOfRange
+    // for an unknown quality.
     static std::string GetQualitySpriteAnimation(int index);
 
     void Awake() override;

@@ -6,6 +6,6 @@ namespace client {
 void OfferWidgetOperations();
 void OfferWidgetParts();
 void OfferWidgetTweens();
-void OfferWindowOperations();  // operations that only windows have
+void OfferWindowOperations();  // offers scripts the operations that only windows have
 
 }  // namespace client

@@ -14,7 +14,8 @@ public:
     BOOST_DESCRIBE_NESTED_ENUM(eLayoutType, eAuto, eCenter, eFix)
 
     eLayoutType layoutType = eAuto;
-    Ref<RectTransform> parent_transform, self_transform;  // self_transform is the panel
+    // self_transform is the panel; LocateAtCenter moves it to the position of parent_transform
+    Ref<RectTransform> parent_transform, self_transform;
     Vec3 fixPosition = {};
     float slotItemWidth = 94, slotItemHeight = 94;
     bool IsShowLinkPanel = true;  // leaves room for a second panel on its left

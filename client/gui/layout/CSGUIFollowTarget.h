@@ -20,7 +20,9 @@ class CSGUIFollowTarget : public Component {
 public:
     Ref<Transform> m_targetPos, m_targetScale;  // the objects whose position and scale it takes
     int m_targetCameraIdx = 0, m_selfCameraIdx = 2;
-    bool m_isTaget3dCamera = false, m_isSelf3dCamera = false;  // use the map's camera instead of one of the interface's
+    // Whether the map's camera shows the target, and this object. Otherwise it is the interface's camera with the index
+    // above.
+    bool m_isTaget3dCamera = false, m_isSelf3dCamera = false;
     Vec3 m_offsetPos = {};
 
     void SetData(Transform* targetPos, Transform* targetScale);
@@ -49,7 +51,9 @@ public:
     Ref<Transform> m_Node;
     AnimationCurve m_WorldDistanceCurve = AnimationCurve::Constant(0, 1, 1);
     float worldDistanceZ = 10;
-    float defaultRectHeight = 10;  // below 0: the height at the start
+    // Height of the rectangle at which the object is `worldDistanceZ` away. Below 0: the rectangle's height at the
+    // start.
+    float defaultRectHeight = 10;
 
     void Snap();
     float GetRectTransformWorldHeight() const;

@@ -18,7 +18,8 @@ public:
     enum SelfAdaptionLayoutModeEnum { Horizontal = 1, Vertical = 2 };
     BOOST_DESCRIBE_NESTED_ENUM(SelfAdaptionLayoutModeEnum, Horizontal, Vertical)
 
-    bool AutoCollection = true;  // collects all active children
+    // Init fills `Children` with all active SelfAdaptionLayoutChild components below this object.
+    bool AutoCollection = true;
     std::vector<Ref<SelfAdaptionLayoutChild>> Children;
     SelfAdaptionLayoutModeEnum ModeEnum = Horizontal;
 

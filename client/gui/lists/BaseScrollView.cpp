@@ -26,7 +26,8 @@ void BaseScrollView::CreateGrids(int row_, int colum_, bool IsHalfAnhorX, bool I
     if (colum_ != 0) column = colum_;
     if (IsReSetCenteLocalPos) SetContentLocalPos(0, 0, 0);
     SetContentSize();
-    // In the centred form, the rows are closer together: the scripts' templates are made for that.
+    // With IsHalfAnhorX, the slots are centred, and the rows are closer together: the scripts' templates are made for
+    // that.
     const int left = IsHalfAnhorX ? itemOffsetX + itemWidth / 2 + -contentWidth / 2 : itemOffsetX;
     const int down = spacePosY + (IsHalfAnhorX ? itemHeight / 2 : itemHeight);
     for (int i = 0; i < row; ++i)

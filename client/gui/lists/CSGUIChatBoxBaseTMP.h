@@ -15,7 +15,7 @@ public:
     int PrefabIndex = 0;  // index of its template, set by the list
     Ref<RectTransform> ChatBoxRectTransform, m_ChatFieldRectTransform;
     Ref<TextMeshProOspreyChatBox> ChatField;
-    Ref<Transform> m_Icon;        // defaults to the child "top"
+    Ref<Transform> m_Icon;        // the message's icon, for scripts; defaults to the child "top"
     Ref<CSGUIImage> ChannelIcon;  // icon of the message's channel
     float LeftContentSpace = 0;   // indent of the text
     bool IsNobr = false;          // no line breaks

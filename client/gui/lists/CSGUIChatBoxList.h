@@ -92,7 +92,7 @@ private:
     static bool IsTime(const Ref<RectTransform>& item);
 
     bool isPrepared_ = false;
-    std::vector<std::vector<Ref<CSGUIChatBoxBaseTMP>>> m_ChatPool;  // by template index
+    std::vector<std::vector<Ref<CSGUIChatBoxBaseTMP>>> m_ChatPool;  // unused lines, by template index
     std::vector<Ref<CSGUIChatBoxBaseTMP>> m_LayoutList;             // lines added since the last late update
     std::vector<Ref<ChatTimeScript>> _chatTimeList;
     // for each kind of notice, the time from which the small panel may show it again

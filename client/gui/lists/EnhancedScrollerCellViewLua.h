@@ -58,7 +58,7 @@ public:
 class EnhancedScrollerGridColumn : public EnhancedScrollerCellViewLua {
 public:
     std::vector<Ref<EnhancedScrollerCellViewLua>> Cells;
-    void OneKeyChild();  // for designers: collects the direct children
+    void OneKeyChild();  // for designers: fills `Cells` with the direct children
     void NumberWidgets() override;
     void Awake() override;
     BOOST_DESCRIBE_CLASS(EnhancedScrollerGridColumn, (EnhancedScrollerCellViewLua), (Cells, OneKeyChild), (), ())

@@ -19,12 +19,14 @@ public:
     AnimationCurve m_DepthCurve, m_PosOffsetCurve, m_AlphaCurve;
     Ref<RectTransform> m_Anchor, m_SizeRect;
     float m_DepthScale = 100;
-    Ref<Component> m_EnhancedScrollerModifierDelegateBehaviour;  // the list's source; if null, it is searched
+    // The list's source. If null, it is searched on this object and below it.
+    Ref<Component> m_EnhancedScrollerModifierDelegateBehaviour;
     Ref<RecyclingList> m_EnhancedScroller;
     bool m_SupportDepthMode = true;
     PosOffsetMode m_SupportPosOffsetMode = PosOffsetMode::None;
     bool m_UseScreenPos = false;
-    bool m_NeedSetAlpha = false;  // the first and the last entry are either opaque or invisible
+    // Makes the first and the last entry either opaque or invisible, instead of fading them by m_AlphaCurve.
+    bool m_NeedSetAlpha = false;
     int designWidth = 1280, designHeight = 720;
 
     int GetCurrentFocusDataIndex() const { return m_CurrentFocusDataIndex; }

@@ -14,7 +14,7 @@ public:
     using FlyDelegate = Delegate<void(int x, int y)>;
 
     int mapId = 0;
-    int _item_type = 0;  // kind of marker
+    int _item_type = 0;  // kind of place; also selects the marker's sprite
     int _icon_type = 0, _task_type = 0;
     std::string _name, _lv, name_color;
     int _transfer_type = 0, _transfer_id = 0;  // _transfer_type 3: a teleport with the id _transfer_id

@@ -12,7 +12,7 @@ namespace client {
 
 struct UIMiniMapSignData {
     int mType = 0;   // 1: NPC, 2: monster, 3: teleport, 4: treasure
-    int mState = 0;  // NPCs only
+    int mState = 0;  // NPCs only: 0 to 2, selects the marker's sprite; 1 also dims it
     Vec2 mPos;       // position on the ground
     Ref<RectTransform> mRTrans;
 };

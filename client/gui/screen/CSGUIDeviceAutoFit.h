@@ -34,7 +34,8 @@ struct CSGUIDeviceLayoutResolutionInfo {
 class CSGUIDeviceLayoutResolution {
 public:
     CSGUIDeviceLayoutResolutionInfo resolutionInfo;
-    std::map<std::string, CSGUIDeviceLayoutResolutionInfo> childsResolution;  // by path
+    // layouts of the window's parts, by their paths
+    std::map<std::string, CSGUIDeviceLayoutResolutionInfo> childsResolution;
 
     void Apply(SceneObject& window) const;
     void RemoveChildResolutionInfo(const std::string& path) { childsResolution.erase(path); }

@@ -21,7 +21,7 @@ public:
     BOOST_DESCRIBE_NESTED_ENUM(SelectableInteractableMode, DontCare, Disable, Enable)
     BOOST_DESCRIBE_NESTED_ENUM(OnChangeStateAnimationMode, None, DOTweenPunchScale, DOTweenShakeScale)
 
-    std::string m_StateName;  // if empty, the asset's name
+    std::string m_StateName;  // the state's name; if empty, the asset's name is used
     Strong<Material> material;
     bool applySpriteMaterial = false;                     // images only
     std::string spriteMaterialGroupID, spriteMaterialID;  // an empty id removes the sprite material

@@ -34,7 +34,8 @@ public:
 
 private:
     void Show(int curIndex, int maxIndex, float rate, bool isEmpty, bool isAnimate);
-    float _oldValue = 0;  // highest fill in calls with `hpPerNum`; a lower fill is shown without animation
+    // The highest share of a layer that the Animate with `hpPerNum` has shown. It shows lower shares without animation.
+    float _oldValue = 0;
 };
 
 }  // namespace client

@@ -28,7 +28,7 @@ public:
 
 private:
     int redDotNum_ = 0;
-    std::optional<bool> m_IsVisibled;  // nullopt: as in the template
+    std::optional<bool> m_IsVisibled;  // whether the dot is shown; nullopt: as in the template
 };
 
 }  // namespace client

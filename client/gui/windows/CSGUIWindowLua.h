@@ -52,7 +52,7 @@ public:
     bool CanCallLuaFunction() const override {
         return m_CurrentCloseState == WindowCloseFlag::eNone && CSGUIWindowBase::CanCallLuaFunction();
     }
-    // Called by events of the template.
+    // Passes `value` to the script function named by LuaEventName. Called by events of the template.
     void CallLuaEvent(const Variant& value) { Call(LuaEventName, value); }
     void PlayPreloadSound(const std::string& soundName);
     void PlaySoundEffect(int id);

@@ -17,10 +17,11 @@ namespace client {
 
 class CSGUIBossHPBar : public Component {
 public:
-    ControlEvent<std::string> m_OnCountChange;      // gets the formatted number of slices
-    std::vector<Strong<Sprite>> progressBarSprite;  // one per slice, repeated
+    ControlEvent<std::string> m_OnCountChange;  // gets the formatted number of slices
+    // sprites of successive slices; used again from the first if there are more slices
+    std::vector<Strong<Sprite>> progressBarSprite;
     Ref<Slider> m_Top, m_Slow, m_Bottom;
-    Ref<SceneObject> m_HpCount;  // the number of slices; pulses when it falls
+    Ref<SceneObject> m_HpCount;  // shows how many slices are left; pulses when the number falls
     // speed in slices a second: for a loss of all health, and the minimum
     float m_HPDeltaMaxPercent = 50, m_HPDeltaMinPercent = 2;
     AnimationCurve m_HandleAlphaCurve;  // the handle's alpha, over the fill of the current slice
@@ -31,7 +32,8 @@ public:
     int testMax = std::numeric_limits<int>::max(), testValue = 0;
 
     void InitValue(double val, double maxVal, int slices);
-    // With `isSpeed`, the bar moves by at least `speedVal` / (number of slices) slices a second.
+    // Moves the bar to a new value. With `isSpeed`, it moves by at least `speedVal` / (number of slices) slices a
+    // second. With `isShock`, the bar shakes if the value falls.
     void SetValue(double val, double maxVal, bool isSpeed, double speedVal, bool isShock);
     void Test() { SetValue(testValue, testMax, false, 100, false); }
     void TestShake();

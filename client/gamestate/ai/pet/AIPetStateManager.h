@@ -18,7 +18,8 @@ protected:
     bool Think() override;
 
 private:
-    // These return true if they have changed the state.
+    // Check whether the pet should heal a wounded teammate, or step back from an enemy. If so, they change its state
+    // and return true.
     bool HealThinking();
     bool AwayOfEnemyThinking();
 

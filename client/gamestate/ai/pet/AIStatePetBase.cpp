@@ -68,8 +68,8 @@ bool AIStatePetBase::OnAIMessage(AIMessage& message) {
     return true;
 }
 
-// Finds the nearest team member that has a suitable skill, makes this its next skill, and changes the pet's state to
-// `state`.
+// Finds the nearest team member that can use a skill with one of `tags`, makes this skill the member's next one, and
+// changes the pet's state to `state`.
 void AIStatePetBase::AskForHelp(const std::vector<int>& tags, const char* state) {
     const AITeam* team = AITeam::GetTeam(m_Creature->m_AIGroupID);
     const AITeam::Helper helper = team ? team->FindSkillOfTeamMember(*m_Creature, tags) : AITeam::Helper{};

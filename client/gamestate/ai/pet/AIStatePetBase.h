@@ -16,14 +16,16 @@ enum eAIPetTag { eProcessMessage = 0, eHealThinking = 1, eAwayOfEnemyThinking = 
 
 class AIStatePetBase : public AIState {
 public:
-    static constexpr float maxFollowRadius = 1, nearRadius = 0.5f;  // metres from the pet's place beside its owner
+    // Metres from the pet's place beside its owner. A peaceful pet starts to follow when it is farther away than
+    // maxFollowRadius; every pet stops within nearRadius.
+    static constexpr float maxFollowRadius = 1, nearRadius = 0.5f;
 
     using AIState::AIState;
     void Enter(AIState* oldstate, const AIArgs& args) override;
     bool OnAIMessage(AIMessage& message) override;
 
     static PlayerAvatar* Owner();
-    static const pet_common_config* Common();  // null if the table is missing
+    static const pet_common_config* Common();  // the settings of all pets; null if the table is missing
 
 protected:
     const PetAIParams& Params() const { return PetAIParams::Of(*m_Creature); }
@@ -32,7 +34,8 @@ protected:
     // the owner's selected target, 2 the creature that the owner fights, but only while the owner casts a skill. With
     // any other value it takes the owner's selected target or, without one, any enemy in range.
     bool AwareEnemyInRange() override;
-    bool ChangeTargetToPlayer();  // switches to the owner's target from time to time
+    // At intervals, and only by chance, makes the owner's selected target the pet's target. Returns true if it did.
+    bool ChangeTargetToPlayer();
 
     bool NeedFollowPlayer(float range) const;
     void FollowPlayer();

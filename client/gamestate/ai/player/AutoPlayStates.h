@@ -36,7 +36,7 @@ protected:
 private:
     static constexpr float MOVE_TICK_INTERVAL = 0.2f;
 
-    // Each returns true if it has dealt with this update.
+    // The steps of an update, in this order. When one returns true, the steps after it are skipped.
     bool IsCurrentUsableSkillInVaild();
     bool IsTargetInVaild();
     bool IsCloseEnoughToTarget();
@@ -76,7 +76,7 @@ protected:
 
 private:
     std::shared_ptr<CreaturePtr> m_TargetPtr;
-    double m_ArriveTimeStamp = -1;  // unscaled time; -1 while walking
+    double m_ArriveTimeStamp = -1;  // unscaled time of the arrival at the drop; -1 while walking
 };
 
 }  // namespace client
