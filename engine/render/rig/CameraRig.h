@@ -67,8 +67,8 @@ public:
     // Moves the camera immediately. Its follower continues from there.
     void ForcePlacement(const Vec3& position, const Quat& rotation);
 
-    // Computed once per frame while the camera is shown or takes part in a blend. Without a follower or an aim, the
-    // object's own position or rotation is used.
+    // Returns the camera's pose, which is computed once per frame while the camera is shown or takes part in a blend.
+    // Without a follower or an aim, the object's own position or rotation is used.
     const CameraPose& pose() const { return pose_; }
     void UpdatePose(float delta);
     void Invalidate() { valid_ = false; }  // the next pose starts without damping
