@@ -25,7 +25,8 @@ public:
     Material* material() const { return material_.get().get(); }
     virtual Material* ownMaterial() const { return material_.own().get(); }
     virtual void SetMaterial(Material* material);
-    void SetMaterial(Claim<Strong<Material>>& forAWhile, Material* material);  // null releases the claim
+    // claims the material; null releases the claim
+    void SetMaterial(Claim<Strong<Material>>& forAWhile, Material* material);
     Material& drawnMaterial() { return material_.isClaimed() && material() ? *material() : usualLook(); }
     // The material that is drawn while no other one is claimed.
     virtual Material& usualLook();

@@ -68,7 +68,7 @@ public:
                          (), ())
 
 private:
-    // returns how far the content would be beyond its limits after this movement, as the way back
+    // returns how far the content would have to move back to its limits after moving by `moved`
     Vec2 Excess(const Vec2& moved) const;
     void MoveContent(Vec2 position);
     void Grip(const Vec2& at);
