@@ -52,7 +52,8 @@ void CSGUIHUDPassiveSkill::StartTween() {
                          .Append(fade);
 }
 
-// A small horizontal offset gets a larger vertical one, so that the banner never ends where it began.
+// Returns a random end position for the banner. If the horizontal offset is small, the vertical one is larger, so that
+// the banner always moves a visible distance.
 Vec3 CSGUIHUDPassiveSkill::EndPosition(const Vec3& from) const {
     Random& chance = Random::Shared();
     const float x = chance.Range(_offsetXRange.x, _offsetXRange.y);
@@ -64,7 +65,7 @@ Vec3 CSGUIHUDPassiveSkill::EndPosition(const Vec3& from) const {
 void CSGUIHUDPassiveSkill::OnDespawnToSpawnPool() {
     m_PackSequence.Kill();
     for (const Ref<TextMeshGraphic>& each : _txtList)
-        if (each) each->SetText("");  // otherwise an unknown skill would show the last one's name
+        if (each) each->SetText("");  // otherwise an unknown skill would show the previous skill's name
     CSGUIHUDController::OnDespawnToSpawnPool();
 }
 

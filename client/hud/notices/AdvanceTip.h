@@ -20,7 +20,7 @@ struct AdvanceTipInfo {
 class AdvanceText : public Component {
 public:
     Ref<CanvasGroup> _canvasGroup;    // if null, the text disappears immediately
-    std::vector<Ref<Text>> _txtList;  // one per style
+    std::vector<Ref<Text>> _txtList;  // text components, one per style; AdvanceTipInfo::mIndex selects one
     float _initScale = 2;
     // First phase: the text shrinks to its size and rises.
     float _tweenerTime1 = 0.3f, _move1Y = 20, _scale1Val = 1;

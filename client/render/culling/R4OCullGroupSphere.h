@@ -20,8 +20,8 @@ public:
     int distanceIndex = 0;  // the effects only play in this distance band or farther away
     std::vector<Ref<ParticleSystem>> particleSystems;
 
-    // Collects the particle effects on an object and below it. `initializeSize` sets the radius to their size, 2 to 5
-    // metres.
+    // Collects the particle effects on an object and below it. `initializeSize` sets the radius to the size of the
+    // largest effect, limited to 2 to 5 metres. `setDefaultState` switches the effects off.
     void Init(SceneObject& object, bool initializeSize, bool setDefaultState);
     void BecomeVisible() { Show(true); }
     void BecomeInVisible() { Show(false); }

@@ -57,7 +57,7 @@ class MobileShadowMapBehaviour : public Component {  // a marker for the authors
     BOOST_DESCRIBE_CLASS(MobileShadowMapBehaviour, (Component), (), (), ())
 };
 
-// Switches the shadows on and off together with its object.
+// Switches the shadows on when its object is enabled and, if wanted, off when the last such object is disabled.
 class EnableMobileShadowMapBehaviour : public Component {
 public:
     float m_Delay = 0;

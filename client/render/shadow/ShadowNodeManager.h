@@ -25,7 +25,8 @@ public:
     void SetPause(bool pause);
     void ClearCommandBuffer();
     void OnLateUpdate(const Transform& target, bool renderAll);
-    void ShowNone();  // replaces the texture, as otherwise the last shadows would stay on the ground
+    // Shows no shadows: the ground reads a white texture, as otherwise the last shadows would stay on it.
+    void ShowNone();
     void DisableShadowAndReleaseResource() { SetPause(true); }
     int shadowNodeCount() const { return int(m_ShadowNodeMatrix4x4.size()); }
 
