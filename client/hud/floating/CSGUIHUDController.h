@@ -46,9 +46,9 @@ public:
     float PunchElasticity = 1;
 
     float m_ScaleCurveDuration = 0;
-    AnimationCurve m_ScaleCurve;  // by the elapsed fraction of m_ScaleCurveDuration, 0 to 1
+    AnimationCurve m_ScaleCurve;  // the text's scale, by the elapsed fraction of m_ScaleCurveDuration, 0 to 1
 
-    // Movement along the direction; the jump is used only if the move's duration is 0.
+    // Movement along the direction: a steady one or, if its duration is 0, a series of jumps.
     float m_DirBaseMoveDuration = 0, m_DirBaseMoveDelay = 0, m_DirBaseMoveDistance = 2;
     Ease m_DirBaseMoveEase = Ease::OutQuad;
     float m_JumpDuration = 0, m_JumpDelay = 1, m_JumpPower = 1, m_JumpDistance = 2;

@@ -42,8 +42,8 @@ void CSGUIHUDPassiveSkill::StartTween() {
     if (!_canvasGroup) return Despawn();
     _canvasGroup->SetAlpha(1);
     Tween fade = InterfaceTweens::Fade(*_canvasGroup, 0, _fadeDuration);
-    // Set on this tween, not on the sequence: if the banner is destroyed, this tween ends without calling back, but the
-    // sequence would still call the destroyed banner.
+    // The callback is set on this tween, not on the sequence: if the banner is destroyed, this tween ends without
+    // calling back, but the sequence would still call the destroyed banner.
     fade.OnComplete([this] { Despawn(); });
     m_PackSequence.Kill();
     m_PackSequence = Tweens::NewSequence()

@@ -43,7 +43,8 @@ struct HUD_ComponentInfo {
     Strong<Sprite> ownBarSprite;
     std::string ownWords;
 
-    // Sets the name and type, and the component that does the work.
+    // Completes `name` and `type`, sets `comp` to the component that the type needs, and stores the template's colour,
+    // sprite and text for Reset().
     void Prepare();
     SceneObject& object() const { return comp->sceneObject(); }
     template <class T>

@@ -34,9 +34,10 @@ public:
     // The following functions are for the packer, which groups nearby effects into common spheres.
     R4OCullGroupSphereData CloneEmpty() const;
     void CopyParticleSystemList(const R4OCullGroupSphereData& sphere);  // skips effects that it already has
-    // Merges with `sphere` if it contains the centre of `sphere` and its own radius is at most `maxRadius`.
+    // Extends this sphere by `sphere` if it contains the centre of `sphere` and its own radius is at most `maxRadius`.
+    // Returns whether it did.
     bool TryAdd(const R4OCullGroupSphereData& sphere, float maxRadius);
-    // Takes over the effects of `other` if it roughly contains that sphere.
+    // Takes over the effects of `other` if this sphere roughly contains `other`.
     bool TryContain(R4OCullGroupSphereData& other);
     void Merge(const R4OCullGroupSphereData& other);
 

@@ -47,7 +47,7 @@ public:
     protected:
         ~IProjectiveShadowMapManager() = default;
     };
-    // the sun's rotation: true: m_DefaultEulerRotation, false: that of this object
+    // true: the sun's rotation is m_DefaultEulerRotation; false: it is the rotation of this object
     bool m_UseDefaultEulerRotation = true;
     Vec3 m_DefaultEulerRotation{130, 0, 0};
 
