@@ -63,7 +63,7 @@ public:
     int64_t reset_time = 0;  // milliseconds left when it was received; negative if the buff never ends
     int32_t id = 0;
     int32_t attachmentCount = 0;
-    float recv_time = 0;  // game time
+    float recv_time = 0;  // game time at which it was received, in seconds
     uint16_t interval = 0;
     uint8_t layer = 0, level = 0;
     uint8_t buffStatus = 0;  // 1: the remaining time is frozen

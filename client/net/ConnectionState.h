@@ -9,7 +9,8 @@ namespace client {
 struct ConnectionState {
     static inline uint32_t PingTime = 0, GatewayLatency = 0, GameServerLatency = 0, ClientLatency = 0,
                            CurrentLatency = 0, LastLatencySendUnixTime = 0;
-    static inline bool WaitingForResponse = false;  // cleared by the C++ code when the game is entered or left
+    // true while the scripts wait for a heartbeat's reply; the C++ code clears it when the game is entered or left
+    static inline bool WaitingForResponse = false;
     static inline bool EnableTimoutCheck = false, NeverTimeout = false, bIsInited = false;
     static inline float LastLatencySendGameTime = 0;
     static inline float LatencyTimeout = 30;  // seconds after which the scripts give up waiting for a heartbeat's reply

@@ -11,7 +11,7 @@ public:
     // Added to the combined salts. Must equal the server's value.
     static inline int32_t keyAddend = 20210607;
 
-    void SetSelfSalt(int32_t salt);  // 0 is ignored
+    void SetSelfSalt(int32_t salt);  // sets the client's own salt; 0 is ignored
     // Derives the key. If no own salt has been set, a random one is chosen first.
     void SetTargetSalt(int32_t salt);
 

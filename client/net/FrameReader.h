@@ -13,8 +13,9 @@ namespace client {
 
 class FrameReader {
 public:
-    static inline std::atomic<int> MAX_RECV_BUFF = 0x40000;  // doubles, permanently, when a frame needs more
-    static constexpr int MAX_PAYLOAD = 16 * 1024 * 1024;     // longer frames are treated as garbage
+    // size of the receive buffer; doubles, permanently, when a frame needs more
+    static inline std::atomic<int> MAX_RECV_BUFF = 0x40000;
+    static constexpr int MAX_PAYLOAD = 16 * 1024 * 1024;  // longer frames are treated as garbage
 
     FrameReader() : m_RecvBuff(size_t(MAX_RECV_BUFF)) {}
 

@@ -1,4 +1,5 @@
-// Receives the entities that the server announces. These default implementations serve until there is an entity world.
+// Creates or updates an entity when the server reports it. These default implementations are used until the entity
+// module provides its own.
 #pragma once
 
 #include "client/net/EntityAttribute.h"

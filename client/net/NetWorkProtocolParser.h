@@ -5,9 +5,9 @@
 //     parser.Init();                                             // from now on, packets are passed to `Parse`
 //     parser.Load("config/protocol/protocols.bytes");
 //
-// The scripts receive each described message as one call OnRecvPacket(sid, pid, ...): up to five fields as arguments,
-// more as one list. For an announced entity they receive OnRecvPacket(sid, pid, handle, name, id, type, record,
-// handleText).
+// The scripts receive each message that the protocol description contains as one call OnRecvPacket(sid, pid, ...): up
+// to five fields as arguments, more as one list. When the server reports a new entity, they receive OnRecvPacket(sid,
+// pid, handle, name, id, type, record, handleText).
 #pragma once
 
 #include "client/frame/base/Singleton.h"
@@ -21,8 +21,8 @@ class NetWorkProtocolParser : public Singleton<NetWorkProtocolParser> {
 public:
     static constexpr const char* cDataPath = "config/protocol/protocols.bytes";
 
-    // Loads the protocol description. A missing file is logged; all messages then count as undescribed. Throws if the
-    // file is damaged.
+    // Loads the protocol description. If the file is missing, an error is logged, and no message is passed to the
+    // scripts. Throws if the file is damaged.
     void Load(const std::string& fileName);
     void Use(std::unique_ptr<NetWorkProtocolInfo> info);
     const NetWorkProtocolInfo* netWorkProtocolInfo() const { return _info.get(); }
@@ -38,7 +38,7 @@ public:
     // The script function CS.SendNetPacket(sid, mid, index, values...). C++ exceptions become script errors.
     static int SendNetPacket(lua_State* state);
 
-    // Handles the five messages that announce entities; returns false for all others.
+    // Handles the five messages by which the server reports a new entity; returns false for all others.
     bool ParseAttr(uint8_t sid, uint8_t pid, NetPacket& packet);
 
     // Moves the part after a backslash in the name to an attribute of its own: "Guard\Elite" becomes "Guard" and
@@ -56,7 +56,7 @@ private:
     };
     static const Announcement announcements[5];
 
-    // The protocol's description of one kind of announcement. It is looked up only once.
+    // What the protocol description says about one of the five messages. It is looked up only once.
     struct Described {
         const PFunction* record = nullptr;
         const AttributeTypes* types = nullptr;

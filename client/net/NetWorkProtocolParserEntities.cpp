@@ -1,4 +1,4 @@
-// The messages that announce entities. They are decoded directly into attribute records.
+// Reads the messages by which the server reports new entities, directly into attribute records.
 #include "client/common/PlayerText.h"
 #include "client/net/EntityOwner.h"
 #include "client/net/IEntityReceiver.h"
@@ -31,7 +31,8 @@ void Parser::Use(std::unique_ptr<NetWorkProtocolInfo> info) {
         if (types != _info->attrstruct_typelookup.end()) described.types = &types->second;
 
         if (message.parse == &Parser::PlayerRecvAttr) {
-            // The record begins with the fields of the struct of the same name, followed by the entity's name.
+            // The message begins with the fields of the attribute struct of the same name, followed by the entity's
+            // name.
             auto head = _info->attrLookup.find(described.record->name);
             if (head == _info->attrLookup.end()) {
                 LogError("ParsePlayerRecvAttr unable to find {}", std::exchange(described.record, nullptr)->name);
@@ -77,7 +78,8 @@ void Parser::ParseNonPlayerRecvAttr(const Described& described, NetPacket& packe
         record.buffs.push_back(otherPlayerbufferStruct::Create(packet));
 }
 
-// Returns the record if the scripts are to create the entity, otherwise null.
+// Reads an entity that isn't a player. Returns its record if the scripts are to create the entity; otherwise the C++
+// client creates it, and null is returned.
 CountedPtr<entity_attr> Parser::NonPlayerRecvAttr(const Announcement& message, NetPacket& packet) {
     const Described* described = Find(message);
     if (!described) return nullptr;
@@ -101,7 +103,7 @@ CountedPtr<entity_attr> Parser::NonPlayerRecvAttr(const Announcement& message, N
     return record;
 }
 
-// Reads the announcement of the local player, whose first values have fixed positions.
+// Reads the local player's entity. The first values of its message have fixed positions.
 CountedPtr<entity_attr> Parser::PlayerRecvAttr(const Announcement& message, NetPacket& packet) {
     const Described* described = Find(message);
     if (!described) return nullptr;

@@ -15,7 +15,8 @@ class NetWorkService : public ILoopAble {
 public:
     static inline int maxNetPacketHandlingPreTick = 33;  // milliseconds
 
-    // Set once, before the first connection.
+    // Called when a connection has been established, when its handshake is complete, and when it fails. Set once,
+    // before the first connection.
     static inline std::function<void(NetWorkService&)> s_OnConnected, s_OnCommunicated;
     static inline std::function<void(NetWorkService&, const NetErrorEvent&)> s_OnSocketError;
     // Called for each received packet, which is valid only during the call.

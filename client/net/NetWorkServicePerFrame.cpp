@@ -1,5 +1,5 @@
-// Limits the time that a frame spends on received messages to `maxNetPacketHandlingPreTick`. The rest waits for the
-// next frame.
+// Limits the time that a frame spends on received messages to `maxNetPacketHandlingPreTick`. Further messages wait for
+// the next frame.
 #include "client/net/NetPoolManager.h"
 #include "client/net/NetWorkService.h"
 #include "engine/core/Log.h"

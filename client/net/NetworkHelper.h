@@ -18,8 +18,8 @@ public:
     static void InitNetWorkProtocolParser(const std::string& filename);
     static std::string GetProtocolXMLFileMD5();
 
-    // Accepts only numeric addresses. Returns the connection's id; success and failure are reported through the
-    // delegates.
+    // Connects to a numeric address; domain names aren't accepted. Returns the connection's id; success and failure are
+    // reported through the delegates.
     static uint32_t Connect(const std::string& address, int port, int index);
     static void Disconnect(int which);
     static void SetOnSocketCommunicateDelegate(NetworkManager::ConnectionDelegate callback);
@@ -32,8 +32,8 @@ public:
     // Delivers a packet from `GetNetPacket` to this client, as if the server had sent it.
     static void SendSelf(const NetPacket& packet);
 
-    // Pings every `tick` seconds. Calls back with the address that replied and the time in milliseconds, or with
-    // "timeout" and the seconds that have passed.
+    // Sends one ping and checks for its reply every `tick` seconds. Calls back with the address that replied and the
+    // time in milliseconds, or with "timeout" and the seconds that have passed.
     static void Ping(const std::string& address, float tick, float timeout, PingResult resultCallback);
     static int GetCurrentInternetReachability();  // 0: no network, 1: mobile network, 2: local network
     static void SetWWWDownload(bool load);

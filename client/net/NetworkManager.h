@@ -31,7 +31,7 @@ public:
     std::function<bool(uint8_t sysID, uint8_t funcID, NetPacket&, bool& IsExpensivePacket)>
         onSocketReceviePacketDelegate;
 
-    // The service must outlive its connections. Null detaches it.
+    // Sets the service that makes the connections and must outlive them. Null detaches it.
     void SetNetWorkService(NetWorkService* service) { mNetWorkService = service; }
     NetWorkService* GetNetWorkService() const { return mNetWorkService; }
 

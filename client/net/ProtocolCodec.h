@@ -1,4 +1,4 @@
-// Writes and reads message bodies by a list of field types. A list is preceded by one byte with its length.
+// Writes and reads message bodies by their field types. Inside a message, one byte with the length precedes each list.
 #pragma once
 
 #include "client/net/AttributeStructs.h"

@@ -40,7 +40,8 @@ Mesh& Round(const char* name, float stretch) {
     Builder build;
     for (int ring = 0; ring <= rings + 1; ++ring) {
         bool upper = ring > rings / 2;
-        float polar = kPi * (float(upper ? ring - 1 : ring) / rings - 0.5f);  // there are two rings at the equator
+        // there are two rings at the equator: one for each half
+        float polar = kPi * (float(upper ? ring - 1 : ring) / rings - 0.5f);
         for (int side = 0; side <= sides; ++side) {
             float around = 2 * kPi * float(side) / sides;
             Vec3 normal{std::cos(polar) * std::sin(around), std::sin(polar), std::cos(polar) * std::cos(around)};

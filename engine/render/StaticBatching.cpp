@@ -21,8 +21,8 @@ struct Common {
     std::vector<int> indices;
     std::vector<SubMesh> subMeshes;
 
-    // Appends one of the lists of a piece's vertex data. If only some of the pieces have this list, `missing` is stored
-    // for the vertices of the others.
+    // Appends a piece's vertex data of one kind, such as its normals. If only other pieces have such data, `missing` is
+    // stored for each vertex of this piece.
     template <class T, class Change>
     static void Append(std::vector<T>& to, const std::vector<T>& from, size_t before, size_t count, const T& missing,
                        Change change) {

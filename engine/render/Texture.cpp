@@ -141,7 +141,7 @@ Image Texture::Read() const {
 std::optional<Color> Texture::Texel(Vec2 place) const {
     if (pixels_.empty() || format() != PixelFormat::Rgba8) return {};
     const auto nearest = [](float share, int size) {
-        // The comparison also handles NaN.
+        // NaN results in 0, too, since the comparison is then false.
         return share > 0 ? size_t(std::min(share, 1.0f) * float(size - 1) + 0.5f) : 0;
     };
     const uint8_t* texel = &pixels_[(nearest(place.y, height()) * size_t(width()) + nearest(place.x, width())) * 4];

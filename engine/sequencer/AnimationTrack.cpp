@@ -10,7 +10,8 @@ namespace {
 // One clip of the track. It only records which part of its animation this frame shows; the mixer blends the poses.
 struct Motion : ClipBehaviour {
     Strong<AnimationClip> clip;
-    double begin = 0, last = 0, now = 0;  // positions in the animation, in seconds
+    // seconds in the animation: at the clip's start, in the last frame, in this frame
+    double begin = 0, last = 0, now = 0;
     float weight = 0;
     bool shown = false;  // in this frame
 
@@ -19,7 +20,8 @@ struct Motion : ClipBehaviour {
         now = std::max(node.time - frame.step * frame.speed, begin);
     }
     void EachFrame(ClipNode& node, const CutSceneFrame& frame, Object*) override {
-        // After a jump in time, only the events since the last frame are sent, not those of the skipped part.
+        // After a jump in time, only the events of the last `frame.step` seconds are sent, not those of the skipped
+        // part.
         const double before = node.time - frame.step * frame.speed;
         last = now >= before - 1e-6 && now <= node.time ? now : before;
         now = node.time;

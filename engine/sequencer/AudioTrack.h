@@ -1,5 +1,5 @@
-// Plays sounds with the settings of the bound source and the volume of all cut-scenes. Sounds that overlap fade into
-// each other.
+// Plays sounds with the settings of the bound AudioSource, at the volume that all cut-scenes share. Sounds that overlap
+// fade into each other.
 #pragma once
 
 #include "engine/audio/AudioClip.h"

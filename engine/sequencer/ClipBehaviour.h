@@ -38,7 +38,7 @@ struct ClipNode {
 
     Ref<Director> director;
     double time = 0;      // the clip's own time; for a mixer, that of the cut-scene
-    double duration = 0;  // the value of `time` at the end
+    double duration = 0;  // the value that `time` has at the end of the clip or, for a mixer, of the cut-scene
     bool held = false;    // the cut-scene's time is before or after the clip, which shows its first or last moment
     bool done = false;    // the clip's end was passed
     std::vector<Input> inputs;  // for a mixer: the clips of its track, in their order
@@ -50,9 +50,9 @@ public:
 
     // Called while Director::Play builds the cut-scene.
     virtual void OnCreate(ClipNode& node, const CutSceneFrame& frame, Object* bound) {}
-    // The cut-scene starts, or goes on after a pause.
+    // Called when the cut-scene starts, or goes on after a pause.
     virtual void OnGraphStart(ClipNode& node, const CutSceneFrame& frame, Object* bound) {}
-    // The cut-scene's time has entered the clip.
+    // Called when the cut-scene's time enters the clip.
     virtual void OnEnter(ClipNode& node, const CutSceneFrame& frame, Object* bound) {}
     virtual void BeforeFrame(ClipNode& node, const CutSceneFrame& frame, Object* bound) {}
     // Called in each frame while the clip is active, and once more after its end. If that last call sets the director's
@@ -66,7 +66,8 @@ public:
     BOOST_DESCRIBE_CLASS(ClipBehaviour, (), (), (), ())
 };
 
-// Returns the object itself if it is a T, else its component or the object of the component; null if there is none.
+// Returns the object itself if it is a T, otherwise the component of type T on the same scene object, or null. If T is
+// SceneObject, returns the scene object of a component.
 template <class T>
 T* PartOf(Object* object) {
     if (auto* whole = dynamic_cast<T*>(object)) return whole;

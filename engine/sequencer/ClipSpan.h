@@ -22,7 +22,7 @@ public:
 
 private:
     double start_ = 0, end_ = 0;
-    double from_ = 0, to_ = 0;    // including the time for which the clip is held before and after
+    double from_ = 0, to_ = 0;    // start and end, extended by the times for which the clip is held before and after
     double rise_ = 0, fall_ = 0;  // length of the fades, in seconds
 };
 

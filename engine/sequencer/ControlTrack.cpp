@@ -23,7 +23,7 @@ struct Shown : ClipBehaviour {
     }
 };
 
-// Switches the objects of all clips together, since several clips may show the same object.
+// Activates and deactivates the objects of all clips in one place, since several clips may show the same object.
 class Switch : public ClipBehaviour {
 public:
     void EachFrame(ClipNode& node, const CutSceneFrame&, Object*) override {
@@ -31,7 +31,7 @@ public:
         for (const ClipNode::Input& input : node.inputs)
             if (auto* shown = dynamic_cast<Shown*>(input.behaviour.get())) wanted[shown->object] |= input.weight > 0;
         for (auto& [object, on] : wanted) {
-            if (over_) return;  // an object that was switched has ended the cut-scene
+            if (over_) return;  // activating or deactivating an object can run code that ends the cut-scene
             // If the claim has ended by itself, the object was returned to its pool, and may be in use for something
             // else by now.
             const Claim<bool>* before = switched_.Find(object);

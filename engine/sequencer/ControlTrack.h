@@ -12,10 +12,12 @@ public:
     // the variable that holds the object to show; `sourceGameObject` is only used if no such variable was ever set
     std::string sourceGameObjectVariable;
     ExposedReference<SceneObject> sourceGameObject;
-    Strong<Template> prefabGameObject;  // if set, an instance of this template is shown instead, below the source
-    std::string parentVariable;         // the parent of the instance if there is no source
+    // if set, an instance of this template is shown instead, as a child of that object
+    Strong<Template> prefabGameObject;
+    // the variable that holds the instance's parent; only used if that object doesn't exist
+    std::string parentVariable;
     bool updateParticle = true,
-         updateDirector = true;  // stored, but without effect: effects and other cut-scenes run by themselves
+         updateDirector = true;  // both are stored, but not used: effects and other cut-scenes run by themselves
 
     std::shared_ptr<ClipBehaviour> CreateBehaviour(CutSceneGraph& graph) override;
     BOOST_DESCRIBE_CLASS(ControlClip, (ClipAsset),

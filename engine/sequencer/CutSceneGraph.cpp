@@ -83,8 +83,8 @@ bool CutSceneGraph::Call(Part& part, Hook hook, const char* what) {
 void CutSceneGraph::SetRunning(bool running) {
     if (!built_) return;
     running_ = running;
-    // A callback may pause or resume the cut-scene again. The behaviours notified so far are then notified of that,
-    // too.
+    // A callback may pause or resume the cut-scene again. That nested call notifies the behaviours that this loop has
+    // already reached, and the loop ends.
     for (size_t i = 0; i < made_.size() && running_ == running && !over_; ++i) {
         if (std::exchange(made_[i]->running, running) == running) continue;
         running ? Call(*made_[i], &ClipBehaviour::OnGraphStart, "OnGraphStart")

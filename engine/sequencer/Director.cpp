@@ -79,7 +79,8 @@ void Director::Resume() {
     FollowPause();
 }
 
-// Passes the pause on to the clips. While a frame is being evaluated this does nothing: the frame is finished first.
+// Notifies the clips if the cut-scene was paused or resumed. Does nothing while a frame is being evaluated, but is
+// called again after it.
 void Director::FollowPause() {
     if (const auto graph = evaluating_ ? nullptr : graph_) graph->SetRunning(!paused_);
 }

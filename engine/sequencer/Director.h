@@ -39,7 +39,7 @@ protected:
 class Director : public Component {
 public:
     // The bindings that scenes and templates store. If several tracks have the same name, the first entry belongs to
-    // the first of them, and so on; the last entry also serves all that are left.
+    // the first of them, and so on; the last entry also applies to all further tracks of that name.
     struct TrackBinding {
         std::string track;
         Ref<Object> object;
@@ -59,10 +59,10 @@ public:
     void SetTime(double seconds);
     double duration() const { return asset_ ? asset_->length() : 0; }
 
-    void Play();  // after a pause, continues; if it is held at its end, starts again
+    void Play();  // starts the cut-scene; continues it after a pause, and restarts it if it is held at its end
     void Pause();
     void Resume();
-    void Stop();  // also returns to the start
+    void Stop();  // also sets the time back to 0
     bool isPlaying() const { return graph_ && !paused_; }
     // Shows the cut-scene at its current time immediately. To be called by code that uses DirectorClock::Manual.
     void Evaluate();
@@ -97,10 +97,10 @@ private:
     void FollowVariable(CutSceneTrack& track);
 
     Strong<CutScene> asset_;
-    std::shared_ptr<CutSceneGraph> graph_;  // null unless it plays or is paused
+    std::shared_ptr<CutSceneGraph> graph_;  // null unless a cut-scene is playing or paused
     double time_ = 0;
     bool paused_ = false, leaving_ = false, evaluating_ = false, looped_ = false, ending_ = false, replays_ = false;
-    std::unordered_map<int, Variant> bound_;  // by the track's instance id
+    std::unordered_map<int, Variant> bound_;  // what SetBinding was given, by the track's instance id
     // watched variables: id of the CutSceneVariables, id of the track, name
     std::set<std::tuple<uint64_t, int, std::string>> followed_;
 };

@@ -31,7 +31,8 @@ struct DateTime {
     int second() const;
     int dayOfWeek() const;  // 0 is Sunday
 
-    // Patterns of y M d H h m s f t and literal text ('quoted' where it holds such letters).
+    // Formats the date and time. The pattern consists of the letters y M d H h m s f t and of literal text, which must
+    // be 'quoted' if it contains any of these letters.
     std::string Text(std::string_view pattern = "yyyy/MM/dd HH:mm:ss") const;
 
     auto operator<=>(const DateTime&) const = default;

@@ -152,7 +152,8 @@ std::string Paint(Decimal d, std::string_view form) {
     if (picture.percent && !d.digits.empty()) d.point += 2;
     d.Round(picture.decimals);
     std::string text = d.negative ? "-" : "";
-    int highest = std::max(d.point, picture.leastWhole) - 1;  // a "#" for a higher place writes nothing
+    // the highest place that is written; a "#" for a higher one writes nothing
+    int highest = std::max(d.point, picture.leastWhole) - 1;
     int lowest = std::min(-picture.leastDecimals, d.point - static_cast<int>(d.digits.size()));
     int place = picture.whole - 1;
     bool first = true, point = false;

@@ -16,7 +16,7 @@ public:
     enum Options { None = 0, IgnoreCase = 1, DotMatchesLineEnds = 2 };
 
     struct Match {
-        size_t begin = 0, end = 0;        // bytes in the searched text
+        size_t begin = 0, end = 0;        // positions in the searched text, in bytes
         std::vector<std::string> groups;  // 0 is the whole match; a group that took no part is empty
     };
 

@@ -38,7 +38,7 @@ float Bounce(float t) {
 using Form = float (*)(float);
 constexpr Form forms[] = {Sine, Power<2>, Power<3>, Power<4>, Power<5>, Expo, Circ, Elastic, nullptr, Bounce};
 
-// Moves back and forth between start and end; the kinds differ in how the height changes on the way.
+// Moves back and forth between start and end. The kinds differ in how the swings grow or shrink on the way.
 float FlashEase(Ease ease, float t, float flashes) {
     float count = std::max(1.0f, std::floor(flashes));
     float step = std::min(std::floor(t * count), count - 1);

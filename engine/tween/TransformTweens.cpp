@@ -61,8 +61,8 @@ void Write(Transform& transform, Tweens::Channel channel, const Vec3& value) {
     }
 }
 
-// Returns the value around which the transform swings. While another swing of it is running, the current value is off,
-// so the value at rest is taken from that swing.
+// Returns the value around which a new punch or shake swings. That is the current value or, while another swing of the
+// same transform is running, the value around which that one swings.
 Vec3 PlaceOfRest(Transform& at, Tweens::Channel channel, TweenBody& beginning) {
     beginning.swings = int(channel);
     for (const Tween& tween : TweenPool::Shared().running) {
@@ -75,9 +75,10 @@ Vec3 PlaceOfRest(Transform& at, Tweens::Channel channel, TweenBody& beginning) {
     return beginning.swingsAbout = Read(at, channel);
 }
 
-// Moves through offsets, easing into each. The last offset is zero, so the swing ends where it began. If other code
-// moves the object meanwhile, the swing continues around the new position. Layouts may put the object back to where the
-// swing began; that doesn't count as a movement. An object that was hidden by a scale of 0 stays hidden.
+// Creates a tween that moves the value from one offset to the next, easing out at each. The last offset is zero, so the
+// swing ends where it began. If other code moves the object meanwhile, the swing continues around the new position.
+// Layouts may put the object back to where the swing began; that doesn't count as a movement. An object that was hidden
+// by a scale of 0 stays hidden.
 template <class Offset>
 Tween Swing(Transform& transform, Tweens::Channel channel, float duration, int vibrato, bool snapping, Offset offset) {
     constexpr float most = 1 << 16;  // nobody could see more swings

@@ -47,7 +47,7 @@ public:
     explicit operator bool() const { return isActive(); }
     bool isPlaying() const;
     bool isComplete() const;
-    bool isInitialized() const;                                  // start values were read
+    bool isInitialized() const;                                  // whether the start values have been read
     bool isDone() const { return !isActive() || isComplete(); }  // lets coroutines wait for the tween by co_await
     float duration(bool withLoops = true) const;                 // infinity for endless loops
     float elapsed(bool withLoops = true) const;
@@ -102,8 +102,9 @@ public:
     // also OnUpdate and OnStepComplete.
     bool Complete(bool withCallbacks = false) const;
     bool Goto(float seconds, bool andPlay = false) const;
-    bool GotoWaypoint(int waypoint, bool andPlay = false) const;  // for a path without easing; 0 is its start
-    bool ForceInit() const;                                       // reads the start values now
+    // moves to a point of a MoveAlong path; only exact without easing; 0 is the start
+    bool GotoWaypoint(int waypoint, bool andPlay = false) const;
+    bool ForceInit() const;  // reads the start values now
     bool Kill(bool complete = false) const;
 
     // These add a child to a sequence. They must be called before it starts.
@@ -139,7 +140,8 @@ public:
     // Advances all tweens by one frame. Tests may call it directly.
     static void Advance(float delta, float unscaledDelta);
 
-    // Changes a value from the current one to `end`. Uses up to four numbers of the vector.
+    // Tweens a value from its current state to `end`. Values with fewer than four components use only the first ones of
+    // the vector.
     using Getter = Function<Vec4()>;
     using Setter = Function<void(const Vec4&)>;
     static Tween To(Getter get, Setter set, const Vec4& end, float duration, Object* target = nullptr);

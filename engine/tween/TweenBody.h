@@ -46,7 +46,7 @@ struct TweenBody {
 
     bool isSequence = false;
     std::vector<Child> children;
-    float lastAppended = 0;  // where the last child begins, for Join
+    float lastAppended = 0;  // the time at which a child that is added by Join begins
 
     bool playing = true, read = false, begun = false, backward = false, complete = false, rewound = false;
     float delayLeft = 0;

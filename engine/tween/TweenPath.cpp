@@ -4,7 +4,7 @@
 
 namespace engine {
 
-constexpr int steps = 10;  // parts of a leg, in each of which the speed counts as constant
+constexpr int steps = 10;  // number of parts in which each leg is measured; within a part, the speed counts as constant
 
 Vec3 TweenPath::Leg::At(float t) const {
     return Bezier(from, leaving, arriving, to, t);
@@ -22,7 +22,8 @@ void TweenPath::Lay(PathType type, std::span<const Vec3> points) {
     start_ = points.front();
     const size_t last = points.size() - 1;
     if (type == PathType::CatmullRom) {
-        // Beyond both ends, the path goes on as if the next point were mirrored.
+        // The curve at a point depends on both neighbours. The missing neighbour of an end point is the mirror image of
+        // the other one.
         auto at = [&](int i) {
             if (i < 0) return points[0] * 2 - points[1];
             return size_t(i) > last ? points[last] * 2 - points[last - 1] : points[size_t(i)];

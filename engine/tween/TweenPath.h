@@ -26,7 +26,8 @@ public:
     // Returns the point at this share of the path's length: 0 is the start, 1 the end. Outside of this range,
     // repetitions of the path continue it at both ends.
     Vec3 PointAt(float share) const;
-    float ShareAt(int waypoint) const;  // returns the share of the length at that point; waypoint 0 is the start
+    // returns the share of the path's length at which this waypoint lies; waypoint 0 is the start
+    float ShareAt(int waypoint) const;
     // Returns points for drawing the path, with `stepsPerLeg` of them for each leg.
     std::vector<Vec3> Points(int stepsPerLeg) const;
 

@@ -24,7 +24,7 @@ class Canvas : public Component {
 public:
     // Returns the canvas on the object or on the nearest parent that has one, or null.
     static Canvas* Above(const Transform& transform);
-    // Returns the camera through which the player sees this place; null for overlays.
+    // Returns the camera that shows the canvas to which the transform belongs; null for overlays.
     static Camera* CameraOf(const Transform& transform);
     // Notify the canvas above the transform: graphics were added, removed or reordered, or a mask has moved.
     static void NoteStructure(const Transform& transform);
@@ -59,8 +59,8 @@ public:
     void SetScaleFactor(float factor);
     void SetReferencePixelsPerUnit(float pixels);
     Vec2 pixelSize() const;  // size of the screen, or of the camera's image
-    // Returns the distance along the view direction. Among canvases with equal sorting, the nearest one is drawn last
-    // and receives pointer events first.
+    // Returns the canvas's distance from the camera `eye`, along the view direction. Among canvases with equal sorting,
+    // the nearest one is drawn last and receives pointer events first.
     float DistanceFrom(const Camera* eye) const;
 
     RectTransform& rectTransform() const { return RectTransform::Of(sceneObject()); }

@@ -253,7 +253,7 @@ bool CanvasPicture::Look::HasOtherTexture() {
 }
 
 // Only the default image shader supports several textures. It reads the texture's index from the second texture
-// coordinates, which are in use if graphics have extra data.
+// coordinates, so graphics that store extra data there can use only one texture.
 int CanvasPicture::Look::PlaceOf(const Texture* texture, Kind kind) const {
     const bool several = material.held() == &InterfaceShaders::imageMaterial() && !hasExtras;
     const size_t first = kind == Letters ? letters : 0, end = kind == Letters ? textureCount : several ? letters : 1;

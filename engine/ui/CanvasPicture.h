@@ -37,8 +37,8 @@ public:
     bool Settle(Canvas& canvas);
     void PlaceBlocks();  // updates the vertices of moved or faded blocks; must be called after all other updates
     void Clear();
-    // Adds the batches to the list, for a camera with this culling mask. A nested canvas has the layer of its own
-    // object.
+    // Adds the batches to the draw list of a camera whose culling mask is `layers`. A nested canvas has the layer of
+    // its own object.
     void Collect(bool overlay, int layers, int sortingLayer, int sortingOrder, DrawList& list);
 
     // In drawing order. Null for graphics that were removed since the last build.
@@ -106,7 +106,8 @@ private:
         void Write(const Graphic& graphic, Note& note);
         void WritePositions(const Graphic& graphic, const Note& note);
         void WriteColors(const Graphic& graphic, const Note& note);
-        // Transforms the vertices of all blocks that have moved or faded to the canvas's space.
+        // Updates the vertices of all blocks that have moved or faded: their positions in the canvas's space, and their
+        // alpha.
         void Follow(std::span<const Block> blocks, const std::vector<Note>& notes);
         void ClearTriangles() { triangles_ = 0; }
         void AddTriangles(const Graphic& graphic, Note& note);

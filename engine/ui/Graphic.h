@@ -25,7 +25,8 @@ public:
     Material* material() const { return material_.get().get(); }
     virtual Material* ownMaterial() const { return material_.own().get(); }
     virtual void SetMaterial(Material* material);
-    void SetMaterial(Claim<Strong<Material>>& forAWhile, Material* material);  // null releases the claim
+    // claims the material; null releases the claim
+    void SetMaterial(Claim<Strong<Material>>& forAWhile, Material* material);
     Material& drawnMaterial() { return material_.isClaimed() && material() ? *material() : usualLook(); }
     // The material that is drawn while no other one is claimed.
     virtual Material& usualLook();
@@ -43,7 +44,8 @@ public:
     bool Covers(const Vec2& point) const;
     // Whether it receives pointer events.
     bool raycastTarget = true;
-    // To be overridden by types whose shape differs from their rectangle.
+    // Returns whether a point inside the graphic's rectangle receives pointer events. To be overridden by types with
+    // another shape.
     virtual bool IsRaycastLocationValid(const Vec2& screenPoint, Camera* eventCamera) { return true; }
 
     virtual void SetVerticesDirty();
@@ -77,7 +79,7 @@ private:
         int index = -1;
         Matrix4 matrix;          // matrix from the graphic to the space of its block or of the canvas
         float alpha = 1;         // combined alpha of the groups above, up to the graphic's block
-        bool hasGrown = false;   // has needed more vertices than were reserved before
+        bool hasGrown = false;   // whether the mesh has ever needed more vertices than were reserved for it
         bool isWritten = false;  // whether the canvas's sheet contains the present mesh
     } place_;
 };

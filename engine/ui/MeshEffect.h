@@ -1,6 +1,6 @@
 // A component next to a graphic that modifies the graphic's finished mesh. All effects are called in the order of the
-// components. Disabled ones are called, too, and have to check that themselves. The graphic is rebuilt when an effect
-// is enabled or disabled.
+// components, even disabled ones: ModifyMesh has to check whether its effect is enabled. The graphic is rebuilt when an
+// effect is enabled or disabled.
 //
 //     class Mirrored : public MeshEffect {
 //         void ModifyMesh(VertexHelper& mesh) override { ... }

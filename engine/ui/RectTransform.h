@@ -33,7 +33,7 @@ protected:
 
 class RectTransform final : public Transform {
 public:
-    // Returns the rectangle of a UI object, which is created if there is none.
+    // Returns the object's RectTransform. Adds one if the object has none.
     static RectTransform& Of(SceneObject& object);
     static RectTransform* From(Transform* transform) {
         return transform && typeid(*transform) == typeid(RectTransform) ? static_cast<RectTransform*>(transform)

@@ -55,7 +55,7 @@ public:
     // For Scale: an object that is hidden by a scale of 0 stays hidden. Not saved, but set by the code that plays it.
     bool leavesHidden = false;
 
-    // Sets the same number for all axes.
+    // Sets the start and the end value, each with the same number for all axes.
     void SetValues(float start, float end) {
         startValue = Vec3::one * start;
         endValue = Vec3::one * end;

@@ -43,8 +43,8 @@ public:
     void GetTriangleStream(std::vector<UIVertex>& stream) const;
     void AddTriangleStream(std::span<const UIVertex> stream);
 
-    // Makes room for `count` quads of texts or other plain images, which the caller then writes directly. Removes all
-    // other content.
+    // ResizeQuads changes the mesh to `count` quads without extra data, and returns pointers through which the caller
+    // writes their vertices. Quads that existed before keep their values.
     struct Quads {
         Vec3* positions;
         Color32* colors;

@@ -50,7 +50,7 @@ void CSGUIHUDController::SetDirection(const Vec3& dir) {
     Random& chance = Random::Shared();
     if (SupportPunchMinPower()) m_GUIPosition += m_GUIDir * chance.Range(PunchMinPower, PunchMaxPower);
     if (!SupportRandomMinRange()) return;
-    // Successive texts are offset by directions 137 degrees apart, so that texts that appear together stay readable.
+    // Successive texts are moved in directions 137 degrees apart, so that texts that appear together stay readable.
     static int anywhere = chance.Range(0, 360);
     anywhere = (anywhere + 137) % 360;
     m_GUIPosition += Quat::Euler({0, 0, float(anywhere)}) * Vec3::up * chance.Range(RandomMinRange, RandomMaxRange);

@@ -36,7 +36,7 @@ public:
     Color BaseColor = Color::white;
     Ref<RectTransform> m_TweenTransform;  // the part that moves and scales; defaults to this object
 
-    // Applied at the start. Durations and ranges of 0 switch an effect off.
+    // Offsets and scaling when the text appears. Each is off if its duration or minimum is 0.
     float m_DirYWeight = 1;                        // factor for the vertical part of the direction
     float PunchMinPower = 0, PunchMaxPower = 0;    // random offset along the direction
     float RandomMinRange = 1, RandomMaxRange = 1;  // random offset in any direction
@@ -46,9 +46,9 @@ public:
     float PunchElasticity = 1;
 
     float m_ScaleCurveDuration = 0;
-    AnimationCurve m_ScaleCurve;  // scale over m_ScaleCurveDuration, 0 to 1
+    AnimationCurve m_ScaleCurve;  // the text's scale, by the elapsed fraction of m_ScaleCurveDuration, 0 to 1
 
-    // Movement along the direction; the jump is used only if the move's duration is 0.
+    // Movement along the direction: a steady one or, if its duration is 0, a series of jumps.
     float m_DirBaseMoveDuration = 0, m_DirBaseMoveDelay = 0, m_DirBaseMoveDistance = 2;
     Ease m_DirBaseMoveEase = Ease::OutQuad;
     float m_JumpDuration = 0, m_JumpDelay = 1, m_JumpPower = 1, m_JumpDistance = 2;
@@ -60,7 +60,7 @@ public:
 
     float m_FadeoutDelay = 1, m_FadeoutDuration = 1;
 
-    // Set by the canvas.
+    // The canvas that shows this text, and the text's character replacements. Both are set by the canvas.
     Ref<CSGUIHUDTextManager> hudTextManager;
     std::shared_ptr<const CharMap> CharRemapping;
 

@@ -42,8 +42,8 @@ void CSGUIHUDPassiveSkill::StartTween() {
     if (!_canvasGroup) return Despawn();
     _canvasGroup->SetAlpha(1);
     Tween fade = InterfaceTweens::Fade(*_canvasGroup, 0, _fadeDuration);
-    // Set on this tween, not on the sequence: if the banner is destroyed, this tween ends without calling back, but the
-    // sequence would still call the destroyed banner.
+    // The callback is set on this tween, not on the sequence: if the banner is destroyed, this tween ends without
+    // calling back, but the sequence would still call the destroyed banner.
     fade.OnComplete([this] { Despawn(); });
     m_PackSequence.Kill();
     m_PackSequence = Tweens::NewSequence()
@@ -52,7 +52,8 @@ void CSGUIHUDPassiveSkill::StartTween() {
                          .Append(fade);
 }
 
-// A small horizontal offset gets a larger vertical one, so that the banner never ends where it began.
+// Returns a random end position for the banner. If the horizontal offset is small, the vertical one is larger, so that
+// the banner always moves a visible distance.
 Vec3 CSGUIHUDPassiveSkill::EndPosition(const Vec3& from) const {
     Random& chance = Random::Shared();
     const float x = chance.Range(_offsetXRange.x, _offsetXRange.y);
@@ -64,7 +65,7 @@ Vec3 CSGUIHUDPassiveSkill::EndPosition(const Vec3& from) const {
 void CSGUIHUDPassiveSkill::OnDespawnToSpawnPool() {
     m_PackSequence.Kill();
     for (const Ref<TextMeshGraphic>& each : _txtList)
-        if (each) each->SetText("");  // otherwise an unknown skill would show the last one's name
+        if (each) each->SetText("");  // otherwise an unknown skill would show the previous skill's name
     CSGUIHUDController::OnDespawnToSpawnPool();
 }
 

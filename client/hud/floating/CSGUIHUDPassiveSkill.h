@@ -23,8 +23,8 @@ public:
     FlowType _flowXType = FlowType::Sub, _flowYType = FlowType::Sub;
 
     void SetText(const std::string& text) override;
-    // Sets where the banner appears. A zero position keeps the last one, which is at first the template's
-    // `_bornCenterPos`.
+    // Sets where the banner appears. If `pos` is zero, the previous position is used again, which is at first the
+    // template's `_bornCenterPos`.
     void SetBornPosition(const Vec3& pos, float canvasPostionZ) override;
     void SetDirection(const Vec3&) override {}
     void StartTween() override;

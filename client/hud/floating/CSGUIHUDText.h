@@ -39,7 +39,7 @@ public:
     float BaseLine = 25;
     eAlignhorizontal mAlignhorizontal = eAlignhorizontal::eLeft;
 
-    // Stops at the first inactive image: the ones behind it are unused.
+    // Colours the images up to the first inactive one; the images after it are unused.
     void SetColor(const Color& color) override {
         for (const Ref<UIImage>& each : ChildImages) {
             if (!each || !each->sceneObject().activeSelf()) return;

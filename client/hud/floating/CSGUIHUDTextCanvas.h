@@ -19,10 +19,11 @@ class CSGUIHUDTextCanvas : public Component, public IHUDTextCanvas, public CSGUI
 public:
     static constexpr int HUDRootCount = 3;
 
-    Ref<Transform> caculatePostionNode;      // its z is the depth of all texts
-    int uiCameraIndex = 0, limitCount = 60;  // limitCount: longest queue; below 0: unlimited
+    Ref<Transform> caculatePostionNode;  // its z is the depth of all texts
+    // limitCount: number of queued texts above which the oldest is dropped; below 0: unlimited
+    int uiCameraIndex = 0, limitCount = 60;
     std::vector<HUDControllerPrefab> SpriteTextPrefabsData;
-    std::vector<NewHUDControllerPrefab> NewHUDPrefab;  // texts that return to the pool by themselves
+    std::vector<NewHUDControllerPrefab> NewHUDPrefab;  // templates whose texts return to the pool by themselves
     Ref<SceneObject> m_AuditingModeLoader;             // activated while the auditing mode is on
 
     static CSGUIHUDTextCanvas* Instance() { return instance_.get(); }
@@ -36,8 +37,8 @@ public:
     void SetItemText(CSGUIHUDController& item, int which, const std::string& number);
     // Returns the position on the canvas of a point in the world.
     Vec3 GetGUIPosition(const Vec3& worldPos) override;
-    // Computes positions with another of the interface's cameras, or with the map's camera again if `activeState` is
-    // false.
+    // Activates or deactivates the interface's camera `cameraIndex`. While it is active, it replaces the map's camera
+    // when world positions are converted. `depth` is the new drawing order of the camera that draws this canvas.
     void ChangeCalculateCamera(int cameraIndex, bool activeState, float depth);
 
     void PreloadSpriteText(int preloadCount, int which, int whichParent);

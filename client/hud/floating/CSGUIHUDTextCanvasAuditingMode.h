@@ -11,7 +11,7 @@ class CSGUIHUDTextCanvasAuditingMode : public SharedSingletonBehaviour<CSGUIHUDT
 public:
     static inline bool auditingMode = false;
 
-    // each is named by the kind of text that it replaces; "0" replaces all other kinds
+    // replacement texts, each named after the kind of text that it replaces; "0" replaces all other kinds
     std::vector<Ref<SceneObject>> m_AuditingModeTextPrefab;
 
     void SpawnAuditionMode(CSGUIHUDController& item, int which, const std::string& number);

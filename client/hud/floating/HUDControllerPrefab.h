@@ -74,7 +74,7 @@ struct HUDControllerPrefab : FloatingTextTemplate {
 };
 BOOST_DESCRIBE_STRUCT(HUDControllerPrefab, (FloatingTextTemplate), (type))
 
-// For texts that return to the pool by themselves; the canvas doesn't update them.
+// A template whose texts return to the pool by themselves; the canvas doesn't update them.
 struct NewHUDControllerPrefab : FloatingTextTemplate {
     int type = 0;
     int retNumber() const { return type; }

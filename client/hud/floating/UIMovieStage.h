@@ -6,7 +6,7 @@
 
 namespace client {
 
-// A name with an icon that destroys itself after a while.
+// A name with an icon. Its object destroys itself after a while.
 class CSGUIHUDEntryName : public DelayKillSelf {
 public:
     Ref<CSGUIImage> Icon;
@@ -14,7 +14,8 @@ public:
     BOOST_DESCRIBE_CLASS(CSGUIHUDEntryName, (DelayKillSelf), (Icon, SetIcon), (), ())
 };
 
-// The stage of a cut-scene. When it is destroyed, floating texts on it move to their canvas.
+// The stage of a cut-scene. When it is destroyed, the floating texts on it become children of their canvas and stay
+// visible.
 class UIMovieStage : public Component {
 public:
     void OnDestroy() override;

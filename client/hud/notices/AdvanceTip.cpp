@@ -20,8 +20,8 @@ void AdvanceText::Play(const AdvanceTipInfo& info) {
     if (_isComplete) return;
     _canvasGroup->SetAlpha(1);
     Tween goes = InterfaceTweens::Fade(*_canvasGroup, _fade3Val, _tweenerTime3);
-    // Set on this tween, not on the sequence: if the object is destroyed, this tween ends without calling back, but the
-    // sequence would still call the destroyed object.
+    // The callback is set on this tween, not on the sequence: if the object is destroyed, this tween ends without
+    // calling back, but the sequence would still call the destroyed object.
     goes.OnComplete([this] { _isComplete = true; });
     const auto scale = [&](float to, float time) { return Tweens::Scale(moving, Vec3::one * to, time); };
     animation_ = Tweens::NewSequence()

@@ -20,9 +20,9 @@ struct AdvanceTipInfo {
 class AdvanceText : public Component {
 public:
     Ref<CanvasGroup> _canvasGroup;    // if null, the text disappears immediately
-    std::vector<Ref<Text>> _txtList;  // one per style
+    std::vector<Ref<Text>> _txtList;  // text components, one per style; AdvanceTipInfo::mIndex selects one
     float _initScale = 2;
-    // First phase: the text shrinks to its size and rises.
+    // First phase: the text appears enlarged, shrinks to its normal size and rises.
     float _tweenerTime1 = 0.3f, _move1Y = 20, _scale1Val = 1;
     Ease _move1Ease = Ease::OutQuad, _scale1Ease = Ease::InExpo;
     // Second phase: it moves on to an offset from its start position.

@@ -47,7 +47,8 @@ bool CSGUIRollingTextView::Rise(ITextArea& line) {
     return true;
 }
 
-// Places the next line at the lower edge, or below the last line as soon as that one is in sight.
+// Adds the next line once the last one has risen to the lower edge of the area: below that line, but never above the
+// edge.
 void CSGUIRollingTextView::CreateNext() {
     const float edge = -Height() / 2;
     Vec3 place{0, edge, 0};

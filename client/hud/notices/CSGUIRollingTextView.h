@@ -81,7 +81,7 @@ private:
     float Height() const { return RectTransform::Of(sceneObject()).size().y; }
     void CreateNext();
     ITextArea& TakeLine();
-    bool Rise(ITextArea& line);  // returns false when the line has reached the upper edge
+    bool Rise(ITextArea& line);  // moves the line up; returns false when it has reached the upper edge
     void Recycle(ITextArea& line);
 
     std::vector<Ref<ITextArea>> m_TextList, m_TextPool;  // m_TextList: oldest line first

@@ -26,7 +26,9 @@ public:
     float m_ResetCurValueTimer = 1.5f;
     int soundID = 48, soundPriority = std::numeric_limits<int>::max();
 
-    // Shows the change from `oldValue` to `newValue`. Does nothing while the object is inactive.
+    // Counts up from 0 to `newValue`; shortly after an earlier call, adds `newValue` to the number that is shown.
+    // `oldValue` only tells a gain from a loss: losses are ignored unless isShowDown is set. Does nothing while the
+    // object is inactive.
     void ShowFightChange(int64_t newValue, int64_t oldValue);
     void ResetValue() { _curvalue = lastValue = 0; }
 
@@ -44,7 +46,8 @@ private:
     void Count(float step);
     void ShowGain();
 
-    int64_t newvalue = 0, lastValue = 0, _curvalue = 0, _diff = 0;  // _curvalue is 0 when no count is running
+    // _curvalue: the number shown; back to 0 some time after the count has ended
+    int64_t newvalue = 0, lastValue = 0, _curvalue = 0, _diff = 0;
     float _time = 0, _interval = 0, _delayHide = 0;
     bool _Starting = false, showValUp = false, clearUpVal = false;
 };

@@ -1,5 +1,5 @@
-// Base classes of the components that show notices. SystemMsgTip passes its notices to them, and the chat passes on the
-// server's messages.
+// Base classes of the components that show notices. They receive the notices from SystemMsgTip, and the server's
+// messages from the chat.
 #pragma once
 
 #include "client/frame/contracts/ChatSystemMessageReceiver.h"

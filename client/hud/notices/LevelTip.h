@@ -42,7 +42,7 @@ private:
     std::deque<std::string> MsgCache;
 };
 
-// Shows one message at a time, shrinking from a larger size.
+// Shows one message at a time. Each appears enlarged and shrinks to its normal size.
 class SealTip : public Component, public ChatSystemMessageReceiver {
 public:
     Ease EaseType = Ease::Unset;

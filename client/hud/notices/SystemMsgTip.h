@@ -19,7 +19,7 @@ class SystemMsgTip : public CSGUIWindowBase, public SystemTips {
 public:
     Ref<HorseRaceLamp> _horseRaceLamp;
     Ref<SystemWarnTip> _systemNotify;
-    Ref<SceneObject> _playerNotify, _playerWarnNotify;  // each with an ISystemTipRoot
+    Ref<SceneObject> _playerNotify, _playerWarnNotify;  // each has an ISystemTipRoot component that shows the notices
     Ref<SystemMsgTipMult> _playerAttrChange;
     Ref<SealTip> _sealTip;
     Ref<SystemWarnTipEx> _WarnTipXY;

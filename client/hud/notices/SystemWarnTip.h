@@ -39,7 +39,7 @@ protected:
     virtual void ReadAddTip(const std::string& msg, bool merge);
     virtual void UpdateData(float time);
     TipText& NewLine(const std::string& msg);
-    void Hide(size_t line);  // returns the line to the copies that can be reused
+    void Hide(size_t line);  // removes the line and keeps its object for reuse
     void TellShowOver();
 
     std::vector<Ref<TipText>> _tipTexts;  // oldest first

@@ -24,7 +24,7 @@ public:
     void TextReset(const std::string& msg);
     void UpateData(float time);
     void SetPosition(const Vec3& position);  // sets the position of the lowest slot
-    void SetDestYPostion(float y);           // moves there smoothly
+    void SetDestYPostion(float y);           // makes the line move smoothly to height `y`
     float GetYPosition() const { return _rectTransform->localPosition().y - _baseY; }
     // Returns whether the line has nearly reached its slot. If so, this also ends its initial rise.
     bool IsTopReachBorn();

@@ -232,13 +232,14 @@ bool HUDComponent::OnLateUpdate(HUDProjection& places, float& zOrder) {
     if (m_TargetObject.everSet() && !m_TargetObject) return UnlinkActor(), false;  // the target was destroyed
     const bool isEmpty = m_ComponentVisibleBitFlag.isFalse() && !HasEffectBelow(transform());
     if (!HUDComponent::GetVisible() || isEmpty || !m_IsUpdateOK) return false;
-    m_IsUpdateOK = false;  // if Place throws, the display stays unplaced until it is reused
+    m_IsUpdateOK = false;  // if Place throws, the display isn't moved again until it is reused
     zOrder = Place(places);
     m_IsUpdateOK = true;
     return true;
 }
 
-// Returns the squared distance to the camera.
+// Moves the display to its creature and adapts it to the distance. Returns the creature's squared distance to the
+// camera.
 float HUDComponent::Place(HUDProjection& places) {
     if (delayTime) CountDown();
     Vec2 at;

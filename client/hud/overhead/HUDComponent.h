@@ -30,7 +30,7 @@ public:
     static inline std::function<Distant(float distance2CameraSQ, float distance2PlayerSQ)> lookFromAfar;
 
     int uiCameraIndex = 0;
-    std::vector<HUD_ComponentInfo> transforms;  // at most 63; "name" and "progress" are required
+    std::vector<HUD_ComponentInfo> transforms;  // the named parts, at most 63; "name" and "progress" are required
     std::vector<Strong<Sprite>> m_HPProgressSprite;
     Ref<SceneObject> ChatBubblePrefab;
     Ref<Transform> ChatBubbleRoot;
@@ -129,7 +129,7 @@ private:
     bool HasEffectBelow(const Transform& part) const;
     void ShowTitle(bool visible);
 
-    std::unordered_map<std::string, HUD_ComponentInfo*> components;  // by name; faulty parts are left out
+    std::unordered_map<std::string, HUD_ComponentInfo*> components;  // the parts by name; faulty ones are left out
     RectTransform* m_Place = nullptr;                                // transform of this object
     IHUDComponentTarget* m_Target = nullptr;
     Ref<Object> m_TargetObject;  // m_Target as an engine object, if it is one: tells when the target was destroyed

@@ -35,8 +35,8 @@ void HUDComponent::SetChatDialogue(const std::string& str, float time) {
     if (time <= 0) return;
     constexpr float moment = 0.2f;
     Tween fade = InterfaceTweens::Fade(*chatBubbleCanvasGroup, 0, moment);
-    // Set on this tween, not on the sequence: if the display is destroyed, this tween ends without calling back, but
-    // the sequence would still call the destroyed display.
+    // The callback is set on this tween, not on the sequence: if the display is destroyed, this tween ends without
+    // calling back, but the sequence would still call the destroyed display.
     fade.OnComplete([this] { CloseBubble(); });
     chatBubbleTween = Tweens::NewSequence()
                           .Append(Tweens::Scale(bubble, Vec3::one, moment).SetEase(Ease::OutBack))

@@ -57,7 +57,8 @@ void HUDComponent::SetTouXian(bool isShow, const std::string& str1, const std::s
 void HUDComponent::SetTitle(bool isShow, const std::string& titlestr) {
     HUD_ComponentInfo* title = Find("title");
     if (title && GetVisible()) title->object().SetActive(isShow);
-    SetComponentImageIcon("title", isShow ? titlestr : "");  // otherwise the title would reappear with the display
+    // a hidden title also loses its icon; otherwise it would reappear when the display is shown again
+    SetComponentImageIcon("title", isShow ? titlestr : "");
 }
 
 std::string HUDComponent::GetHMS(int t) {

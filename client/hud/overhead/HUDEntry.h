@@ -36,13 +36,15 @@ struct HUD_ComponentInfo {
     std::string name;  // defaults to the object's name
     Ref<Component> comp;
     HUD_ComponentType type = HUD_ComponentType::None;  // None: derived from the object's components
-    int index = 0;                                     // place in the list, and bit in the visibility flags
-    bool initialFlag = false;                          // for bars: whether the first value has been set
-    Color ownColor = Color::white;                     // the template's colour
+    // index in the template's list, and number of its bit in the visibility flags
+    int index = 0;
+    bool initialFlag = false;       // for bars: whether the first value has been set
+    Color ownColor = Color::white;  // the template's colour
     Strong<Sprite> ownBarSprite;
     std::string ownWords;
 
-    // Sets the name and type, and the component that does the work.
+    // Completes `name` and `type`, sets `comp` to the component that the type needs, and stores the template's colour,
+    // sprite and text for Reset().
     void Prepare();
     SceneObject& object() const { return comp->sceneObject(); }
     template <class T>

@@ -1,5 +1,5 @@
-// Keeps overlapping names readable. It lies in the template of an overhead display and holds the display's parts; where
-// two names would overlap, the higher one moves up with all its parts.
+// Keeps overlapping names readable. Belongs on the object in a display's template that contains all parts of the
+// display; where two names would overlap, the higher one moves up with all its parts.
 //
 //     {"name": "Parts", "components": {"RectTransform": {}, "NameStepsUp": {"words": "name"}}, "children": [...]}
 #pragma once

@@ -44,8 +44,8 @@ void HUD3DComponent::Prepare(HUD3D_ComponentInfo& entry) {
     }
 }
 
-// Finds the parts of the template at the first call. Called by Awake and SetTarget, since a display that is created
-// while the displays are inactive gets its target and name before it awakes.
+// Finds the parts of the template at the first call. Called by both Awake and SetTarget, since SetTarget comes first if
+// the display is created below an inactive object.
 void HUD3DComponent::FindParts() {
     if (std::exchange(hasParts_, true)) return;
     for (size_t i = 0; i < transforms.size(); ++i) {
@@ -62,7 +62,7 @@ void HUD3DComponent::FindParts() {
     HideAll();
 }
 
-// Restores the template's state.
+// Restores a part's state from the template.
 void HUD3DComponent::Reset(HUD3D_ComponentInfo& entry) {
     if (auto* text = entry.As<TextMeshRenderer>()) {
         text->SetText(entry.ownWords);
@@ -183,7 +183,7 @@ void HUD3DComponent::SetGuildText(const std::string& GuildName, const std::strin
 }
 
 void HUD3DComponent::SetDelayTime(int sec) {
-    delayTime = Time::realTime() + sec;  // if it is over already, UpdateText removes the text
+    delayTime = Time::realTime() + sec;  // if the time is over already, UpdateText removes the text
 }
 void HUD3DComponent::UpdateText() {
     if (!delayTime) return;
@@ -194,7 +194,7 @@ void HUD3DComponent::UpdateText() {
     if (left <= 0) delayTime.reset();
 }
 
-// ---- the display on the screen, borrowed for speech bubbles and missing parts
+// ---- the second display, on the screen, for speech bubbles
 
 void HUD3DComponent::Create2DHUD() {
     if (m_Hud2D || !m_Target) return;
@@ -288,7 +288,7 @@ Transform* HUD3DComponent::GetComponentsTransform(const std::string& key) {
 bool HUD3DComponent::OnLateUpdate(const Camera& targetCamera, const HUD3DComponentManager& manager) {
     if (m_TargetObject.everSet() && !m_TargetObject) return UnlinkActor(), false;  // the target was destroyed
     if (!m_Target || !GetVisible() || m_IsFrustumCulled || !m_IsUpdateOK) return false;
-    m_IsUpdateOK = false;  // if Place throws, the display stays unplaced until it is reused
+    m_IsUpdateOK = false;  // if Place throws, the display isn't moved again until it is reused
     Place(targetCamera, manager);
     m_IsUpdateOK = true;
     return true;

@@ -1,6 +1,7 @@
 // The overhead display in the scene, as opposed to on the screen: texts, bars, pictures and effects, stacked and turned
-// to the camera. HUD3DComponentManager creates and moves the displays. For speech bubbles, and for the visibility of
-// parts that its template lacks, it borrows a display on the screen.
+// to the camera. HUD3DComponentManager creates and moves the displays. Speech bubbles are shown by a second display, on
+// the screen, which is created for the first bubble. From then on, SetComponentVisible() also shows and hides parts
+// that only the second display has.
 #pragma once
 
 #include "client/assets/pools/PooledAsset.h"
@@ -149,10 +150,10 @@ private:
     void ListenToClicks();
     void UpdateButtonClick(const std::vector<Variant>& objs);
 
-    std::unordered_map<std::string, HUD3D_ComponentInfo*> components;  // by name; faulty parts are left out
+    std::unordered_map<std::string, HUD3D_ComponentInfo*> components;  // the parts by name; faulty ones are left out
     IHUDComponentTarget* m_Target = nullptr;
     Ref<Object> m_TargetObject;  // m_Target as an engine object, if it is one: tells when the target was destroyed
-    Ref<HUDComponent> m_Hud2D;   // the borrowed display on the screen, for speech bubbles; null until it is needed
+    Ref<HUDComponent> m_Hud2D;   // the second display, on the screen; null until the first speech bubble
     bool m_IsFrustumCulled = true, m_IsUpdateOK = true, m_LayoutDirty = true, m_HasAddListener = false;
     bool hasParts_ = false;
     float m_Alpha = -1;               // the parts' present alpha; -1: not set yet

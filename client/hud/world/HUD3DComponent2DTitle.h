@@ -38,7 +38,7 @@ public:
     static void InitStaticFields(Strong<HUD3DComponent2DTitleAsset> globalAsset);
     static bool Has(const std::string& name) { return titles_.contains(name); }
 
-    void SetTitle(const std::string& name);  // an unknown name leaves the old picture
+    void SetTitle(const std::string& name);  // shows the picture with this name; an unknown name leaves the old one
     void SetVisible(bool flag) { sceneObject().SetActive(flag); }
     void SetDisanceAplha(float alpha) override;
 
@@ -55,7 +55,7 @@ private:
     static inline std::unordered_map<std::string, const HUD3DComponent2DTitleCache*> titles_;
     Strong<Mesh> m_RuntimeQuadMesh;
     const HUD3DComponent2DTitleCache* shown_ = nullptr;
-    bool m_IsCommon = false;  // the picture lies in the common texture
+    bool m_IsCommon = false;  // whether the picture lies in the common texture
     float m_LastAlpha = 1;
 };
 

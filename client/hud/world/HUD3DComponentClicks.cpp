@@ -36,7 +36,7 @@ void HUD3DComponent::ListenToClicks() {
                                            {this, &HUD3DComponent::UpdateButtonClick});
 }
 
-// Returns whether a window covers the display where the mouse or the first finger is. The window then takes the click.
+// Returns whether the mouse or the first finger is over a UI window, which then takes the click.
 static bool IsOnWindow() {
     const EventSystem* interface = EventSystem::current();
     const std::vector<Touch>& fingers = Input::touches();

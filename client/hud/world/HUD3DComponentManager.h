@@ -16,7 +16,8 @@ public:
     // factor for the scale of all displays, by the camera's field of view in degrees
     AnimationCurve scaleForFovCurve;
 
-    // Like LinkHUDTarget, but the display on the screen that it may borrow also uses template `index` instead of 0.
+    // Like LinkHUDTarget. In addition, the display on the screen that later shows the speech bubbles uses template
+    // `index`, too.
     static HUD3DComponent* LinkActor(IHUDComponentTarget& target, int index);
     void Pause() { sceneObject().SetActive(false); }
     void Resume() { sceneObject().SetActive(true); }

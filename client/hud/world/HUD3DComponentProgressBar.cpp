@@ -59,7 +59,7 @@ void HUD3DComponentProgressBar::SetDisanceAplha(float disAlpha) {
     if (disAlpha != std::exchange(distanceAlpha_, disAlpha)) Redraw();
 }
 
-// The shader reads the empty share of both layers and the alpha from the vertex colours.
+// The vertex colours tell the shader how much of each layer is empty, and the alpha.
 void HUD3DComponentProgressBar::Redraw(float value0, float value1) {
     Prepare();
     const auto empty = [this](float value) { return Max > 0 ? 1 - value / float(Max) : 1; };

@@ -59,7 +59,7 @@ private:
     // A value that moves to its end at a constant speed.
     struct ProgressUpdateModule {
         float value = 0, end = 0, speed = 0, delay = 0;
-        bool Update(float step);  // returns true on arrival
+        bool Update(float step);  // moves `value` towards `end`; returns true when it has arrived
     };
     // creates the mesh and sets up the renderer; called before each use, since the first use may come before Awake
     void Prepare();
@@ -73,7 +73,7 @@ private:
     int m_Value = -1;
     float m_RuntimeFadeDisplayDelay = 1, distanceAlpha_ = 1;
     bool isVisible_ = false, usuallyGoes_ = true;
-    Vec2 m_SpriteWidths{1, 1};  // widths of both layers' sprites, as shares of their textures
+    Vec2 m_SpriteWidths{1, 1};  // widths of both layers' sprites, as fractions of their textures' widths
     Strong<Mesh> m_RuntimeMesh;
     Ref<MeshRenderer> m_Renderer;
 };

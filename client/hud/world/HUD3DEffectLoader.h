@@ -12,10 +12,12 @@ class HUD3DComponent;
 
 class HUD3DEffectLoader : public HUD3DElementInfo, public IHUD3DDistanceAlpha {
 public:
-    static constexpr int Title2DHandle = -255, PlayEffectErrorHandle = -1;  // returned in place of an effect's handle
+    // returned by PlayEffect instead of an effect's handle: for a flat picture, and on failure
+    static constexpr int Title2DHandle = -255, PlayEffectErrorHandle = -1;
 
-    float offset = 0.15f;                                                   // gap below a playing effect
-    int preLoadEffectID = 0, preLoadEffectLayer = 0, preLoadEffectLOD = 0;  // plays when the part is activated
+    float offset = 0.15f;  // gap below a playing effect
+    // the effect that plays when the part is activated
+    int preLoadEffectID = 0, preLoadEffectLayer = 0, preLoadEffectLOD = 0;
     Ref<HUD3DComponent2DTitle> m_HUD3DComponent2DTitlePrefab;
     std::string m_2DTitlePrefix = "icon_title_";  // prefix of the pictures that replace effects: "icon_title_1203"
     bool m_HUD3DComponent2DTitleSupport = true;

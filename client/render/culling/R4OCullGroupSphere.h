@@ -20,8 +20,8 @@ public:
     int distanceIndex = 0;  // the effects only play in this distance band or farther away
     std::vector<Ref<ParticleSystem>> particleSystems;
 
-    // Collects the particle effects on an object and below it. `initializeSize` sets the radius to their size, 2 to 5
-    // metres.
+    // Collects the particle effects on an object and below it. `initializeSize` sets the radius to the size of the
+    // largest effect, limited to 2 to 5 metres. `setDefaultState` switches the effects off.
     void Init(SceneObject& object, bool initializeSize, bool setDefaultState);
     void BecomeVisible() { Show(true); }
     void BecomeInVisible() { Show(false); }
@@ -34,9 +34,10 @@ public:
     // The following functions are for the packer, which groups nearby effects into common spheres.
     R4OCullGroupSphereData CloneEmpty() const;
     void CopyParticleSystemList(const R4OCullGroupSphereData& sphere);  // skips effects that it already has
-    // Merges with `sphere` if it contains the centre of `sphere` and its own radius is at most `maxRadius`.
+    // Extends this sphere by `sphere` if it contains the centre of `sphere` and its own radius is at most `maxRadius`.
+    // Returns whether it did.
     bool TryAdd(const R4OCullGroupSphereData& sphere, float maxRadius);
-    // Takes over the effects of `other` if it roughly contains that sphere.
+    // Takes over the effects of `other` if this sphere roughly contains `other`.
     bool TryContain(R4OCullGroupSphereData& other);
     void Merge(const R4OCullGroupSphereData& other);
 

@@ -49,7 +49,7 @@ public:
     void SetGrassTrunkData(std::vector<GrassTrunkData>& data, Strong<Asset> ofAsset = nullptr);
     void SetCullingCamera(Camera* camera);
     void SetCullingGroupSystemEditor(bool withJob);
-    void UpdateLodDistance();  // call it after changing the distances or the lodSparse values
+    void UpdateLodDistance();  // applies changes of the distances and the lodSparse values
     void UpdateLodSparse() { UpdateLodDistance(); }
     const std::vector<int>& lodSparse() const { return m_RuntimeLODSparse; }
     const std::vector<float>& runtimeDistances() const { return m_RuntimeDistances; }

@@ -25,8 +25,8 @@ public:
         instancingBufferList_[index_].push_back(matrix);
     }
     void Clear();
-    // The first one records draw calls that the camera repeats in every frame. The other two draw for this frame only:
-    // with instancing, or with one draw call for each plant.
+    // Draw the plants. The first function records draw calls that the camera repeats in every frame. The other two draw
+    // for this frame only: with instancing, or with one draw call for each plant.
     void CommandBufferDrawMeshInstanced();
     void GraphicsDrawMeshInstanced();
     void GraphicsDrawMesh();

@@ -20,7 +20,7 @@ public:
     std::vector<DynamicResolutionLevel> m_DynamicResolutionLevel{{33, 1.0f}, {40, 0.9f}, {50, 0.8f},
                                                                  {60, 0.7f}, {70, 0.6f}, {80, 0.5f}};
     Ref<Graphic> screenText;         // shows the current values to developers
-    Ref<Toggle> autoToggle;          // switches the automatic mode
+    Ref<Toggle> autoToggle;          // switches the automatic mode on and off
     Ref<SceneObject> debugPanel;     // contains the text and the toggle
     float m_CPU_GPU_Balance = 0.5f;  // weight of the CPU time: 0 counts only the GPU, 1 only the CPU
     float m_DetectInterval = 0.1f;

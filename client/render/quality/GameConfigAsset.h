@@ -85,7 +85,7 @@ public:
     // Passes the configuration on to all subsystems, in a fixed order. If one of them throws, the error is logged and
     // the others are still called.
     static void SetGlobalConfig(const Strong<GameConfigAsset>& config);
-    // Callbacks for subsystems in higher layers.
+    // Called by SetGlobalConfig(), for subsystems in higher layers.
     static inline std::function<void(const GameConfigAsset&)> textSettingsChanged, styleGroupsChanged,
         poseOffsetsChanged, commandPriorityChanged;
 

@@ -52,7 +52,7 @@ public:
     void SetCullingGroupCamera(Camera* camera);
     void ApplyLightmapData(int index);
 
-    // Searches by path below the scene's object "LevelDesigner". `FindOrNew...` creates the object if it is missing.
+    // Find an object by its path below the scene's object "LevelDesigner". `FindOrNew...` creates it if it is missing.
     static constexpr const char* LevelDesignerRootName = "LevelDesigner";
     static SceneObject* FindFromLevelDesigner(const std::string& name);
     static SceneObject& FindOrNewLevelDesigner(const std::string& name);

@@ -44,7 +44,8 @@ void R4OMapSettings::EnableKeyLight(bool lightEnabled) {
     if (m_KeyLight) m_KeyLight->SetEnabled(lightEnabled);
 }
 
-// Puts the light below an object that faces the camera. Of its own direction only the elevation is kept.
+// Makes the light a child of a new object that always turns to the camera. The light keeps its elevation, but no longer
+// its horizontal direction.
 void R4OMapSettings::TurnKeyLightToCamera() {
     if (!m_KeyLight || !keyLightAlwaysOppositToCamera) return;
     Transform& light = m_KeyLight->transform();

@@ -29,7 +29,8 @@ public:
     // of detail of effects.
     static void ApplyCurrentSetting();
     static void ApplyChanges(Mode mode) { onQualitySettingsChange.Fire(currentSetting(), mode); }
-    static void SetTemperatureSettings(const R4OTemperatureSettings& val, int index);  // doesn't notify the listeners
+    // Sets the limits for a hot device, and their index among the presets, without notifying the listeners.
+    static void SetTemperatureSettings(const R4OTemperatureSettings& val, int index);
     static void ApplyTemperatureSettings() { ApplyChanges(Mode::TemperatureSettings); }
 
 private:

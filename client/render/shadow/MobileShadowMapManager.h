@@ -12,7 +12,7 @@ class MobileShadowLight : public Component {
 public:
     // the kind of shadows that the light casts while its shadows are on
     LightShadows m_LightShadows = LightShadows::Soft;
-    static std::vector<Ref<MobileShadowLight>>& mobileShadowLight();  // in the order in which they were enabled
+    static std::vector<Ref<MobileShadowLight>>& mobileShadowLight();  // the enabled lights, latest last
 
     void Cast(bool shadows);
     void Awake() override { Cast(false); }
@@ -57,7 +57,8 @@ class MobileShadowMapBehaviour : public Component {  // a marker for the authors
     BOOST_DESCRIBE_CLASS(MobileShadowMapBehaviour, (Component), (), (), ())
 };
 
-// Switches the shadows on and off together with its object.
+// Switches the shadows on when its object is enabled. If m_TriggerDisableMobileShadowMap is set, also switches them off
+// when the last such object is disabled.
 class EnableMobileShadowMapBehaviour : public Component {
 public:
     float m_Delay = 0;

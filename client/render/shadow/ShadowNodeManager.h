@@ -25,7 +25,8 @@ public:
     void SetPause(bool pause);
     void ClearCommandBuffer();
     void OnLateUpdate(const Transform& target, bool renderAll);
-    void ShowNone();  // replaces the texture, as otherwise the last shadows would stay on the ground
+    // Removes all round shadows from the ground, by giving its shaders a white texture.
+    void ShowNone();
     void DisableShadowAndReleaseResource() { SetPause(true); }
     int shadowNodeCount() const { return int(m_ShadowNodeMatrix4x4.size()); }
 

@@ -23,8 +23,8 @@ public:
     };
     std::string sortingLayerName = "FakeShadow";
 
-    static inline Ref<IShadowReceiverManager> shadowReceiverManager;  // if null, receivers stay as they are in the
-                                                                      // scene
+    // switches the receivers on and off; if null, they stay as they are in the scene
+    static inline Ref<IShadowReceiverManager> shadowReceiverManager;
 
     void EnableShadow(Material* material);
     void DisableShadow();
@@ -47,7 +47,8 @@ public:
     protected:
         ~IProjectiveShadowMapManager() = default;
     };
-    bool m_UseDefaultEulerRotation = true;  // if not set, the rotation of its own object is used
+    // true: the sun's rotation is m_DefaultEulerRotation; false: it is the rotation of this object
+    bool m_UseDefaultEulerRotation = true;
     Vec3 m_DefaultEulerRotation{130, 0, 0};
 
     Claim<Vec3> sun;  // the direction of the shadows, claimed while this component exists

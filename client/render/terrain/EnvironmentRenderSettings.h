@@ -33,8 +33,8 @@ public:
     std::string desc;
     EnvironmentRenderSettings sceneEnvironmentRenderSettings;
     float mainLightintensity = 0.6f;
-    // `mainLight` is the scene's main light or null. The second overload only applies the ambient light until the claim
-    // ends.
+    // Apply the ambient light and reflection, and set the intensity of `mainLight` unless it is null. With a claim, the
+    // ambient light and reflection only last until the claim ends.
     void Apply(Light* mainLight) const;
     void Apply(Light* mainLight, LightClaim& forAWhile) const;
     void LoadFromScene(const Light* mainLight);

@@ -86,7 +86,7 @@ void R4OMapCameraDistanceLayerGlobalSettings::ApplyFarClipPlane(Camera& camera, 
         camera.farPlane = farClipPlane;
         return;
     }
-    // Includes virtual cameras that are inactive while a cut-scene uses its own, or disabled below the brain.
+    // Also changes virtual cameras that are inactive now, for example while a cut-scene uses its own.
     for (VirtualCamera* each : CameraRig::cameras()) each->lens.farPlane = farClipPlane;
     for (VirtualCamera* each : brain->sceneObject().GetComponentsInChildren<VirtualCamera>(true))
         each->lens.farPlane = farClipPlane;

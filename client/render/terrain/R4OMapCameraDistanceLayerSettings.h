@@ -10,7 +10,7 @@ namespace client {
 class R4OMapCameraDistanceLayerSettings : public Component, public IT4MSceneComponent {
 public:
     Strong<R4OMapCameraDistanceLayerProfile> m_CameraDistanceLayerProfile;
-    std::string settingName;  // if empty, the name of the active scene
+    std::string settingName;  // a name for these settings; if empty, the name of the active scene
     // Only used by the tools that prepare a map.
     bool disableCameraDistanceLayerEditorInPreview = false;
     std::array<float, 32> defaultLayerDistance{};

@@ -46,8 +46,8 @@ public:
 
 struct R4OMapOptimizationOptionUtils {
     using DistanceCullType = R4OMapOptimizationOption::DistanceCullType;
-    // Returns the type of the nearest option in the parents and applies that option's layer, or returns `Automatic` if
-    // there is none.
+    // Returns the type of the nearest R4OMapOptimizationOption in the parents and applies its layer, or returns
+    // `Automatic` if there is none.
     static DistanceCullType GetDistanceCullType(const Component& component);
     static bool IsDontCullGroup(const Component& component);
     static bool IsDontGroupWithPrefab(const Component& component);

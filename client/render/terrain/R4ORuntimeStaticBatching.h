@@ -71,7 +71,8 @@ public:
     static bool CanBatching(Renderer& renderer, std::string& reason);
     static bool ShouldBatching(Renderer& renderer, std::string& reason);
     static bool ShouldBatching(const Material& material, Renderer& renderer, int materialRefCount, std::string& reason);
-    static bool IsNegtiveScale(const Renderer& renderer);  // mirrored, which gives wrong lighting with a normal map
+    // whether it is mirrored, which gives wrong lighting with a normal map
+    static bool IsNegtiveScale(const Renderer& renderer);
     static void CountMaterial(const Transform& transform, IMaterialCounting& counting);
     // Reports to `counting` how often each material is used below `transform`. The last two arguments permanently
     // replace the limits `maxVertexCount` and `maxMaterialRefCount`.

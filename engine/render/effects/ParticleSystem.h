@@ -40,9 +40,9 @@ enum class EmitterShape { Point = 0, Sphere = 1, Cone = 2, Box = 3, Circle = 4 }
 BOOST_DESCRIBE_ENUM(EmitterShape, Point, Sphere, Cone, Box, Circle)
 enum class ParticleSpace { Local = 0, World = 1 };
 BOOST_DESCRIBE_ENUM(ParticleSpace, Local, World)
-// The scale that applies to a system: the combined one of the object and all its parents, the object's own, or none. It
-// affects position, speed, size and gravity of the particles, in local and in world space. With `Shape`, the combined
-// scale only widens the emitter's shape.
+// Which scale affects the position, speed, size and gravity of the particles, in local and in world space. Hierarchy:
+// the combined scale of the object and all its parents. Local: the object's own scale. Shape: none; the combined scale
+// only widens the emitter's shape.
 enum class ParticleScaling { Hierarchy = 0, Local = 1, Shape = 2 };
 BOOST_DESCRIBE_ENUM(ParticleScaling, Hierarchy, Local, Shape)
 
@@ -100,7 +100,7 @@ public:
     // Replaces all particles. Those without remaining lifetime are removed in the next step.
     void SetParticles(std::span<const Particle> particles);
 
-    static void AdvanceAll();  // once a frame
+    static void AdvanceAll();  // called once per frame
 
     Bounds bounds() override;
     void OnEnable() override;

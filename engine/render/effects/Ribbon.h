@@ -21,7 +21,7 @@ protected:
     RibbonRenderer();
     struct Point {
         Vec3 position;
-        float share = 0;          // 0 at the start, 1 at the end
+        float share = 0;          // position along the ribbon: 0 at the start, 1 at the end
         bool beginsAnew = false;  // there is a gap between the previous point and this one
     };
     // Writes the current points into the list, in world space.

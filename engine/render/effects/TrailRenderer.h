@@ -14,7 +14,7 @@ public:
     void Clear();
     int positionCount() const { return int(trail_.size()); }
 
-    static void AdvanceAll();  // once per frame
+    static void AdvanceAll();  // called once per frame
 
     void OnEnable() override;
     void OnDisable() override;

@@ -22,7 +22,7 @@ struct PostParameter {
 };
 
 // Areas that are brighter than the threshold glow beyond their edges. Each step of `diffusion` doubles the reach of the
-// glow. `anamorphicRatio` stretches the glow, vertically below 0 and horizontally above.
+// glow. A negative `anamorphicRatio` stretches the glow vertically, a positive one horizontally.
 struct BloomSettings {
     PostParameter<bool> enabled{false};
     PostParameter<float> intensity{0}, threshold{1}, softKnee{0.5f}, clamp{65472}, diffusion{7}, anamorphicRatio{0};

@@ -45,8 +45,8 @@ class RigExtension : public Component {
 public:
     // Called after each stage.
     virtual void AfterStage(VirtualCamera& camera, RigStage stage, CameraPose& pose, float delta) {}
-    // Called when its camera takes over from `from`, which is null for the first camera. Returning true makes the next
-    // pose start without damping.
+    // Called when its camera takes over from `from`, which is null for the first camera. If it returns true, the
+    // camera's next pose is computed without damping.
     virtual bool OnTransition(VirtualCamera& camera, VirtualCamera* from) { return false; }
     BOOST_DESCRIBE_CLASS(RigExtension, (Component), (), (), ())
 };
@@ -67,11 +67,11 @@ public:
     // Moves the camera immediately. Its follower continues from there.
     void ForcePlacement(const Vec3& position, const Quat& rotation);
 
-    // Computed once per frame while the camera is shown or takes part in a blend. Without a follower or an aim, the
-    // object's own position or rotation is used.
+    // Returns the camera's pose, which is computed once per frame while the camera is shown or takes part in a blend.
+    // Without a follower or an aim, the object's own position or rotation is used.
     const CameraPose& pose() const { return pose_; }
     void UpdatePose(float delta);
-    void Invalidate() { valid_ = false; }  // the next pose starts without damping
+    void Invalidate() { valid_ = false; }  // the next pose is computed without damping
 
     void OnEnable() override;
     void OnDisable() override;

@@ -7,8 +7,8 @@
 
 namespace engine {
 
-// Keeps the camera behind the tracked point, at `distance` plus its offset. `damping` is the time in seconds after
-// which a hundredth of a gap is left: sideways, vertically, and along the view direction.
+// Keeps the camera behind the tracked point, `distance` + `distanceOffset` metres away. `damping` is the time in
+// seconds in which the camera makes up 99 % of a deviation: sideways, vertically, and along the view direction.
 class FramingFollower : public Component {
 public:
     float distance = 10, distanceOffset = 0, minimumDistance = 1, maximumDistance = 30;
@@ -16,8 +16,8 @@ public:
     float deadZoneWidth = 0, deadZoneHeight = 0, softZoneWidth = 0.8f, softZoneHeight = 0.8f;
 
     const Vec3& damping() const { return damping_; }
-    // Sets the damping. Setting all three values to 0 also makes the next pose start without damping, even if damping
-    // is set again before it is computed.
+    // Sets the damping. If all three values are 0, the next pose is computed without damping even if other values are
+    // set before that.
     void SetDamping(const Vec3& damping);
     // Sets the damping for the lifetime of a claim.
     void SetDamping(const Vec3& damping, Claim<Vec3>& claim) { claim.Set(damping_, damping); }
@@ -95,7 +95,7 @@ public:
     BOOST_DESCRIBE_CLASS(CameraOffset, (RigExtension), (offset, applyAfter), (), ())
 };
 
-// A member of a TargetGroup, whose object stays at the weighted centre of all members.
+// A member of a TargetGroup. The group moves its own object to the weighted centre of all members.
 struct GroupMember {
     Ref<Transform> target;
     float weight = 1, radius = 0;

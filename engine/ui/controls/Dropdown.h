@@ -50,7 +50,7 @@ private:
     void PlaceList();
     int value_ = 0;
     Ref<SceneObject> list_, blocker_;
-    uint32_t placed_ = 0;  // the template's version when the list was placed
+    uint32_t placed_ = 0;  // version of the template's transform when the list was placed
     Seen<Ref<Graphic>, Ref<UIImage>> caption_;
 };
 

@@ -68,7 +68,8 @@ void InputField::OnPointerDown(PointerEventData& event) {
 }
 void InputField::OnPointerClick(PointerEventData& event) {
     if (event.pointerId == PointerEventData::mouseRight) return;
-    if (focused_) Input::StartTyping();  // the on-screen keyboard may have been closed since then
+    // the user may have closed the on-screen keyboard while the field kept the focus
+    if (focused_) Input::StartTyping();
     ActivateInputField();
 }
 void InputField::OnDrag(PointerEventData& event) {

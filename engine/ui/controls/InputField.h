@@ -20,7 +20,7 @@ public:
     Ref<Graphic> placeholder;                         // shown while the field is empty
     ControlEvent<const std::string&> onValueChanged;  // also fired when the text is set by code
     ControlEvent<const std::string&> onEndEdit;
-    ControlEvent<const std::string&> onSubmit;  // fired after onEndEdit, if the Return key has ended it
+    ControlEvent<const std::string&> onSubmit;  // fired after onEndEdit, if the Return key has ended the editing
     int characterLimit = 0;                     // 0: no limit
     Color caretColor{0.2f, 0.2f, 0.2f, 1}, selectionColor{0.66f, 0.8f, 1, 0.75f};
 

@@ -23,7 +23,7 @@ public:
     float radius = 80;       // units from the centre to the full deflection
     float deadZone = 0.05f;  // share of the radius in which the value stays 0
 
-    // The value is the deflection: x to the right, y up, with a length of at most 1.
+    // `onMove` passes the deflection: x to the right, y up, with a length of at most 1.
     ControlEvent<> onMoveStart, onMoveEnd;
     ControlEvent<Vec2> onMove;
     const Vec2& value() const { return value_; }

@@ -66,8 +66,9 @@ public:
     ControlEvent<> allCellViewsRefreshed, allCellViewsScrolled;
     ControlEvent<int, int> focusChanged;  // the entry nearest to the centre, and the previous one
 
-    void SetSource(ListSource* source);               // null removes all cells
-    void ReloadData(float scrollPositionFactor = 0);  // 0: at the beginning, 1: at the end
+    void SetSource(ListSource* source);  // null removes all cells
+    // asks the source for all cells again, and scrolls: 0 is the beginning of the list, 1 the end
+    void ReloadData(float scrollPositionFactor = 0);
     void RefreshActiveCellViews();
     // Returns an unused cell of the same kind, or a copy of the template. To be called by sources.
     ListCell* GetCellView(ListCell& cellTemplate);

@@ -120,7 +120,7 @@ void ScrollRect::OnDrag(PointerEventData& event) {
     MoveContent(position);
 }
 
-// If another finger is still on the content, it continues from the content's present position.
+// If another finger is still dragging, that finger moves the content on from its present position.
 void ScrollRect::OnEndDrag(PointerEventData& event) {
     if (!fingers_.empty() && fingers_.back() == event.pointerId) hasGrip_ = false;
     std::erase(fingers_, event.pointerId);

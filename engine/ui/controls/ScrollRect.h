@@ -68,7 +68,8 @@ public:
                          (), ())
 
 private:
-    Vec2 Excess(const Vec2& moved) const;  // how far the content would have to move back after this movement
+    // returns how far the content would have to move back to its limits after moving by `moved`
+    Vec2 Excess(const Vec2& moved) const;
     void MoveContent(Vec2 position);
     void Grip(const Vec2& at);
     void Glide(float seconds);
@@ -85,7 +86,7 @@ private:
     Vec2 velocity_, dragStart_, contentStart_, before_;
     Vec2 reportedPosition_{-1, -1};
     std::vector<int> fingers_;  // the fingers that are dragging; only the last one moves the content
-    bool hasGrip_ = false;      // whether it is known where the drag has started
+    bool hasGrip_ = false;      // whether `dragStart_` and `contentStart_` are valid
     bool reporting_ = false;
 };
 

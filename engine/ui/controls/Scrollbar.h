@@ -31,7 +31,8 @@ public:
 
 private:
     void Show();
-    std::optional<float> ShareAt(const PointerEventData& event) const;  // position along the track, from 0 to 1
+    // the pointer's position along the track, from 0 to 1
+    std::optional<float> ShareAt(const PointerEventData& event) const;
     bool upright() const { return direction >= SliderDirection::BottomToTop; }
     bool reversed() const {
         return direction == SliderDirection::RightToLeft || direction == SliderDirection::TopToBottom;

@@ -22,7 +22,7 @@ private:
     friend class Toggle;
     void Add(Toggle& toggle);
     void NoteOn(Toggle& toggle);
-    std::vector<Ref<Toggle>> members_;  // all that have been enabled so far
+    std::vector<Ref<Toggle>> members_;  // all toggles that have joined the group so far
     Ref<Toggle> chosen_;                // the last one that was chosen, even if all toggles were disabled at that time
 };
 

@@ -64,7 +64,8 @@ ENGINE_HANDLER(PointerUpHandler, OnPointerUp);
 ENGINE_HANDLER(PointerClickHandler, OnPointerClick);
 ENGINE_HANDLER(PointerEnterHandler, OnPointerEnter);
 ENGINE_HANDLER(PointerExitHandler, OnPointerExit);
-ENGINE_HANDLER(InitializeDragHandler, OnInitializeDrag);  // the object was pressed, and may be dragged
+// called when the object is pressed, before it is known whether a drag follows
+ENGINE_HANDLER(InitializeDragHandler, OnInitializeDrag);
 ENGINE_HANDLER(BeginDragHandler, OnBeginDrag);
 ENGINE_HANDLER(DragHandler, OnDrag);
 ENGINE_HANDLER(EndDragHandler, OnEndDrag);

@@ -65,7 +65,8 @@ protected:
     static Vec2 BeginScrollView(const Vec2& position, const Place& place = {});
     static void EndScrollView();
 
-    static inline Color color = Color::white;  // for the following controls; white again for the next drawer
+    // colour of the following controls; set back to white for the next drawer
+    static inline Color color = Color::white;
 
 private:
     friend class ImmediatePanel;

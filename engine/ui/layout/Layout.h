@@ -22,7 +22,8 @@ struct LayoutSize {
 
 class LayoutItem {
 public:
-    virtual LayoutSize layoutSize(int axis) = 0;  // 0 width, 1 height
+    // Returns the sizes that the component needs: widths for axis 0, heights for axis 1.
+    virtual LayoutSize layoutSize(int axis) = 0;
     // Returns the priority of these sizes. For each value, the highest priority decides; among equal ones, the largest
     // value.
     virtual int layoutPriority() const { return 0; }

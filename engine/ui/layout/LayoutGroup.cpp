@@ -45,7 +45,7 @@ void LayoutGroup::Place(RectTransform& child, int axis, float from) {
 }
 
 void LayoutGroup::Place(RectTransform& child, int axis, float from, float size) {
-    // The child must be anchored to the upper left corner.
+    // Anchors the child to the upper left corner, from which its position is measured.
     if (!(child.anchorMin().x == 0 && child.anchorMax().x == 0 && child.anchorMin().y == 1 &&
           child.anchorMax().y == 1)) {
         const Vec2 kept = child.size();

@@ -63,9 +63,9 @@ std::pair<uint8_t, bool> Font::FaceOf(char32_t character) {
     return {0, false};
 }
 
-// Returns the length of the first part of the text that has one writing direction, and whether it runs from right to
-// left. Spaces and punctuation between parts of different directions run from left to right. So do those before the
-// first word of a text that has both directions, as in "[", a name, "]: hello".
+// Returns the length of the text's first part with a single writing direction, and whether that part runs from right to
+// left. Spaces and punctuation run from left to right if they stand between parts of different directions, or before
+// the first word of a text that has both directions, as in "[", a name, "]: hello".
 static std::pair<size_t, bool> FindSide(std::u32string_view text) {
     std::optional<bool> toLeft;
     size_t first = 0, last = 0;  // index of the part's first letter, and the index after its last one

@@ -26,7 +26,7 @@ struct GlyphBitmap {
 
 class FontFace {
 public:
-    // Throws FormatError with `name` in its message.
+    // Throws FormatError, with `name` in its message, if the file is no font with outlines.
     FontFace(std::shared_ptr<const Bytes> file, const std::string& name);
     ~FontFace();
     FontFace(const FontFace&) = delete;

@@ -17,7 +17,7 @@ struct TextLink {
 };
 
 struct TextSprite {
-    std::string sheet, name;  // empty `sheet`: the text's own
+    std::string sheet, name;  // `sheet` is the name of the atlas; empty: the text's own atlas
     int from = 0, to = 0;
     float framesPerSecond = 0;
     bool byNumber = false;  // `from` is a number for which the program provides the frames

@@ -50,7 +50,7 @@ struct TextMeshInfo {
 };
 
 struct TextMeshGradientSection : TextGradient {
-    std::vector<std::pair<int, int>> characters;  // index of the material and of the first vertex
+    std::vector<std::pair<int, int>> characters;  // for each character: index of its material, and of its first vertex
 };
 
 struct TextMeshResult {
