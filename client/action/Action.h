@@ -157,7 +157,7 @@ private:
     uint16_t index_ = 0, place_ = 0;
 };
 
-// Reads as 0, false, empty or null if the variable isn't set.
+// A variable of type T. Its value is 0, false, empty or null if it isn't set.
 template <class T>
 class ActionVariable : public AnyActionVariable {
 public:

@@ -33,7 +33,8 @@ public:
         (room_ ? list_[size_] : only_) = child.release();
         ++size_;
     }
-    // Keeps the memory, because skill playback often fills and clears nodes.
+    // Returns the children to the pool of nodes. Keeps the list's memory, because skill playback often fills and clears
+    // nodes.
     void clear() {
         for (; size_ > 0; --size_) ReturnAction()(begin()[size_ - 1]);
     }
@@ -43,7 +44,8 @@ private:
         Action* only_ = nullptr;
         Action** list_;
     };
-    uint32_t size_ = 0, room_ = 0;  // room_ 0: there is no list, and `only_` holds the child
+    // room_: capacity of `list_`; if it is 0, there is no list, and `only_` holds the child
+    uint32_t size_ = 0, room_ = 0;
 };
 
 }  // namespace client

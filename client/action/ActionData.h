@@ -4,8 +4,8 @@
 //     ActionItems items(record);
 //     float speed = items.ReadFloat();
 //
-// All nodes created from the same record start with its private values. Values written by a node only affect the
-// current run.
+// All nodes created from the same record start with the same values in their private variables. A value that a node
+// writes only affects the current run.
 #pragma once
 
 #include <boost/smart_ptr/intrusive_ptr.hpp>

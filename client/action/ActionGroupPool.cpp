@@ -71,7 +71,8 @@ int ActionGroupPool::countInactive() const {
     return count;
 }
 
-// Destroys graphs that haven't been used for a while. Handles only one name per frame, to spread the work.
+// Destroys graphs that haven't been used for a while. In each frame, only the graphs of one name are destroyed, to
+// spread the work.
 void ActionGroupPool::OnUpdate() {
     for (auto& [name, stack] : freeCache) {
         if (stack.graphs.empty() || Time::exactUnscaledTime() - stack.lastReferenceTime <= c_ReferenceTimeOut) continue;

@@ -33,9 +33,9 @@ public:
     static const ActionKind* Find(ActionType type);
     static void Add(ActionType type, const Type& nodeType, std::unique_ptr<Action> (*make)());
 
-    // Calls the visitor with references to bool, int32_t, int64_t, float, std::string, Vec3, Vec4, Color,
-    // AnimationCurve and std::vector<int32_t>. Enumerations are passed as numbers, and lists of them as their size
-    // followed by the numbers.
+    // Calls the visitor for each setting of the node, with a reference to its value: a bool, int32_t, int64_t, float,
+    // std::string, Vec3, Vec4, Color, AnimationCurve or std::vector<int32_t>. Enumerations are passed as numbers, and
+    // lists of them as their size followed by the numbers.
     template <class Visit>
     void ForEachSetting(Action& node, Visit&& visit) const {
         for (const Setting& setting : settings) VisitSetting(*setting.type, At(node, setting.offset), visit);

@@ -70,7 +70,8 @@ public:
     // Stops the graph; its completion hooks are called.
     void Disable();
     virtual ActionStatus OnUpdate();
-    // Runs a graph that decides something, with at most 15 ticks, and returns its result.
+    // Runs the graph for `creature` at once instead of frame by frame, with at most 15 ticks. Returns whether it has
+    // succeeded.
     bool Eval(Ref<Creature> creature);
 
     bool isUpdating() const { return m_IsUpdating; }

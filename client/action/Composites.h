@@ -86,8 +86,8 @@ private:
 class IFConditionAction : public ParentAction {
 public:
     ActionVariable<bool> IsTrue;
-    // What the node returns. true: the result of its child, or success if the flag has another value than expected.
-    // false: success as soon as the child has ended, whatever its result, or failure if the flag has another value.
+    // Determines the result. true: the result of the child, or success if IsTrue differs from CompareValue. false:
+    // success as soon as the child has ended, whatever its result, or failure if IsTrue differs from CompareValue.
     bool UseChildTaskResult = true;
     bool CompareValue = true;
     BOOST_DESCRIBE_CLASS(IFConditionAction, (ParentAction), (IsTrue, UseChildTaskResult, CompareValue), (), ())
@@ -125,7 +125,7 @@ private:
     ActionStatus OnUpdate() override;
 };
 
-// Includes another graph in this one. It runs in the same run and uses the same shared variables.
+// Includes another graph in this one. The included nodes belong to the same run and use the same shared variables.
 class BehaviorTreeReferenceAction : public ParentAction {
 public:
     std::string refActionName;

@@ -6,6 +6,6 @@
 namespace client {
 
 bool SpeaksChinese();        // whether the device's language is Chinese; otherwise, English texts are used
-std::string BuiltInTexts();  // in the JSON form that CSTRING::InitCN reads
+std::string BuiltInTexts();  // returns the texts in the device's language, as JSON for CSTRING::InitCN
 
 }  // namespace client

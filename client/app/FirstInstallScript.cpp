@@ -84,7 +84,8 @@ Sequence FirstInstallScript::PrepareWritablePath(int engineVersion) {
             const auto stay = [] { AppDataModel::SetResourceVersion(sWritablePathVersion); };
             if (updates) co_await updates->PartialReInstall(1, stay);
         }
-        // An interrupted install starts over, unless a complete release is installed that can still be played.
+        // Deletes the bundles of an interrupted install, unless they include a complete release that can still be
+        // played.
         if (!isNewer && !isLost && !(updates && updates->HasWholeRelease())) {
             co_await FileHelper::CleanupDirectory(GamePath::writableAssetBundlePath, 8);
             // the old version file lists download groups, whose files were just deleted

@@ -33,7 +33,8 @@ public:
 
     void Start() override;
     void Update() override { ShowProgress(); }
-    // Shows the error code. The application state doesn't change.
+    // Without an error code, marks the install as complete and starts the scene "Loading". Otherwise only shows the
+    // error.
     void OnInstallFinish(const std::string& errorcode);
 
     BOOST_DESCRIBE_CLASS(FirstInstallScript, (Component), (installCanvas, canvasGroup, progressValue, progressTxt), (),

@@ -22,7 +22,7 @@ BOOST_DESCRIBE_ENUM(LoadingStage, eNone, eInitModelAndControls, eInitAssetBundle
 
 class LoadingScript : public Component {
 public:
-    Ref<SceneObject> m_AssetBundleInitializer;  // destroyed soon after this component
+    Ref<SceneObject> m_AssetBundleInitializer;  // the loading screen, which is destroyed soon after this component
     Ref<Slider> m_LoadingProgress;              // 0 to 1; if it is null, no progress is shown
     Ref<AnyText> m_LoadingText, m_ProgressValueText;
 

@@ -81,7 +81,7 @@ void MainEntryState::InitializeGlobals() {
 }
 
 namespace {
-// Writes changes of the version file to the disk in every frame. It runs before the game does, too, since the next
+// Writes changes of the version file to the disk in every frame, even before the player enters the game, since the next
 // start needs what patching and the login have recorded.
 struct VersionFileWriter : ILoopAble {
     void OnUpdate() override { AppDataModel::WriteVersionJson2File(false); }

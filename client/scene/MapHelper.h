@@ -22,8 +22,8 @@ public:
     static bool CanMove(float x, float z);
     static bool CanMove(const std::string& sceneName, float x, float y, float z);
     static void ClearSceneGridData();
-    // Moves the position to the nearest walkable ground. If there is none nearby, returns false and the position stays
-    // at its place on the ground.
+    // Sets `position` to the walkable ground that is nearest to (x, z) or to `position` itself. If there is none
+    // nearby, returns false; `position` is then the ground at (x, z), or unchanged.
     static bool SampleCanMove(float x, float z, Vec3& position);
     static bool SampleCanMove(Vec3& position, float maxDistance);
     static bool CanMoveByGridMap(float x, float z);
@@ -75,7 +75,8 @@ public:
     // Plays an effect at the camera's child `hp`, or at the camera itself if there is no such child. Returns the
     // effect's handle, or 0 if it can't be played.
     static int PlayEffectOnMapCamera(int id, const std::string& hp, uint8_t lod);
-    // Reports the area that the player looks at, see CineMapCameraAOIUpdate.
+    // Sets how often and when the client reports to the scripts which area the player looks at, see
+    // CineMapCameraAOIUpdate.
     static void MapCamera_SetDirectionalAOI(float interval, float offsetDistance, float aoiRadius, float dotValue,
                                             bool restart);
     static void MapCamera_SetDirectionalAOIFunc(const CineMapCameraAOIUpdate::OnAOIChange& callback);
@@ -85,7 +86,8 @@ public:
     static void SetFogParameter(bool enable, float r, float g, float b, float a, int mode, float startDis, float endDis,
                                 float density);
     static void ResetFogSettings();
-    // Finds the scenery that appears around the player, by the name of its object. Returns null if it isn't found.
+    // Returns the component that makes scenery appear around the player, from the map's object with this name. Returns
+    // null if it isn't found.
     static Component* GetQuadTreeOnceBuilderBehaviour(const std::string& name);
     static void MapCamera_EnablePostProcess(const std::vector<int>& args) {}
 

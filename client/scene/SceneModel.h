@@ -39,7 +39,8 @@ public:
     std::string GetAreaRegionDataName(int sceneID) { return DataBundle(sceneID, "arearegion_data"); }
     static std::string GetSceneFileName(const std::string& sceneName) { return "scenemap/" + sceneName + "/config.ab"; }
 
-    // The parameters are valid from the server's message that moves the player to a scene until the game is left.
+    // Stores the parameters of the server's message that moves the player to a scene. They are valid until the game is
+    // left.
     void SetSceneEnterParams(const SceneEnterParam& params) {
         enterParam_ = params;
         hasEnterParam_ = true;

@@ -17,8 +17,8 @@ public:
     // Fired when the areas have changed, so that creatures determine their area again.
     static inline Signal<void()> onAreaRegionChanged;
 
-    // Uses only the areas that the scene's table row lists. Later rectangles overwrite earlier ones. Without a row
-    // there are no areas.
+    // Assigns areas to the cells from the rectangles in `areas`. Ignores rectangles that the scene's table row doesn't
+    // list; without a row there are no areas. Where rectangles overlap, the last one counts.
     void InitAreaRegion(int w, int h, const sceneconfig* scene, const AttributeArea& areas);
     void InitAreaRegion(const SEAreaRegionData& data);
     bool isAreaRegionInit() const { return _areaRegion.has_value(); }

@@ -22,7 +22,8 @@ void PlinthConfigLookup::Install() {
 
 void PlinthConfigLookup::SetConfigSource(const ScriptFunction& function) {
     configSourceCallback = function;
-    if (TableHost::GetLanguage) Language::Init();  // texts may have been loaded in the language of an earlier session
+    // discards the texts, which may be in the language of an earlier session
+    if (TableHost::GetLanguage) Language::Init();
     // While this is null, callers know that texts aren't available yet.
     TableHost::GetLanguage = nullptr;
     if (!function) return;

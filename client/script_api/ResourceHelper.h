@@ -68,7 +68,8 @@ public:
     static bool CheckVersionDownloadBaseLua(int appSvnVersion);
 
     // ---- downloading a group
-    // Returns the number of bytes to download, 0 if nothing is missing, or -1 while another group is set.
+    // Chooses the group that StartDownloadGroup downloads. Returns the number of bytes to download, 0 if nothing is
+    // missing, or -1 if the previous group isn't finished yet.
     static double SetDownloadGroup(int groupid, bool checkFileExists, int8_t priority, const GroupProgress& progress,
                                    const GroupResult& result, int& fileCount);
     static bool StartDownloadGroup(int maxDownload);
@@ -138,7 +139,8 @@ public:
     static void UpdateManager_DeleteGroup(int groupid, int deleteFilePreframe, const Done& callback);
     static void UpdateManager_DeleteAll(int deleteFilePreframe, const Done& callback);
     static void UpdateManager_ReInstall(int flag, const Done& callback);
-    // These open the newest copies of the two script bundles, and of the table bundle.
+    // ReLoadBinaryBundle opens the newest copies of the two script bundles, ReLoadConfigBundle that of the table
+    // bundle.
     static void ReLoadBinaryBundle();
     static void ReLoadConfigBundle();
     static Texts WWWLoader_GetDownloading();
@@ -166,7 +168,7 @@ public:
                                       const std::string& key, const OnTemplate& callback, bool syncAsset);
     static void LoadAssetAsGameObjectInstantiate(const std::string& assetBundleName, const std::string& assetName,
                                                  const std::string& key, const OnObject& callback, bool syncAsset);
-    // Keeps the bundle's main template for CloneGameObject. Returns true if that is already kept.
+    // Loads the bundle's main template and keeps it for CloneGameObject. Returns true if it has been loaded before.
     static bool LoadPrefab(const std::string& assetBundleName, const Delegate<void(const std::string& name)>& callback,
                            bool syncAsset);
     static SceneObject* CloneGameObject(const std::string& assetBundleName, Transform* parent,

@@ -61,7 +61,7 @@ Sequence Download(std::string url, std::string id, std::string savePath, int64_t
     download->crc = crc;
     co_await KilnWebRequestFileDownloader::SendWebRequest(download);
     std::error_code ignored;
-    // each download has its own temporary file, so no later one would overwrite it
+    // a failed download leaves a temporary file, which no later download would overwrite, because each has its own
     if (!download->error.empty()) fs::remove(download->TemporaryPath(), ignored);
     callback(id, OrNil(download->error));
 }

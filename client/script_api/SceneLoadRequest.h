@@ -14,7 +14,8 @@ public:
     static void CancelAndUnload();
 
 private:
-    static Sequence Load(SceneEnterParam param);  // notifies the listeners exactly once, however it ends
+    // changes the map, and notifies the listeners exactly once, even if loading fails
+    static Sequence Load(SceneEnterParam param);
     static Sequence SceneLoadCoroutine(SceneEnterParam param, ILoadSceneCallback finish);
     static Sequence RequestSceneLoad(std::string sceneFile, int sceneID, ILoadSceneCallback finish);
     static void PrepareLoadingSceneData(const SceneEnterParam& param, const sceneconfig& scene);

@@ -19,7 +19,7 @@ namespace engine {
 
 class FrameScaler {
 public:
-    // Width and height of the frames before they are turned clockwise by `quarterTurns`.
+    // `width` and `height` are the size to which frames are scaled, before they are turned clockwise by `quarterTurns`.
     FrameScaler(int width, int height, int quarterTurns = 0);
 
     // Returns RGBA pixels, rows from the bottom up; empty if FFmpeg can't convert the frame's format.

@@ -32,7 +32,8 @@ public:
     const std::vector<float>& samples() const { return samples_; }
     static constexpr int channels = 2, frequency = 44100;
 
-    // Returns the newest picture that is due at `time` (in seconds), or nothing if there is none since the last call.
+    // Returns the newest picture that is due at `time` (in seconds). Returns nothing if no further picture has become
+    // due since the last call.
     std::optional<Picture> Take(double time);
     bool ended() const { return ended_; }
     // Starts again from the beginning of the video.

@@ -14,7 +14,7 @@ struct Ftp {
     std::string host;                      // with ":port" if it isn't the default one
     std::string user = {}, password = {};  // without a user: anonymous
 
-    // `file` keeps its old content until the new one is complete.
+    // Downloads the file at `path` into `file`, which keeps its old content until the new one is complete.
     void Download(std::string_view path, const fs::path& file) const;
     void Upload(const fs::path& file, std::string_view path) const;
     std::vector<std::string> List(std::string_view folder) const;

@@ -52,9 +52,9 @@ public:
     void SetTimeout(double seconds);
     // Aborts the request after this time without data, or with hardly any; 0 for no limit. 60 seconds by default.
     void SetStallTimeout(int seconds);
-    // Refuses plain http, except from this machine. Meant for requests that fetch code or the address of code, because
-    // anybody in the same network could replace the response. `trustsPlainHttp` allows plain http again, for trusted
-    // networks.
+    // Refuses plain http, except for servers on this machine. Meant for requests that fetch code or the address of
+    // code, because anybody in the same network could replace the response. `trustsPlainHttp` allows plain http again,
+    // for trusted networks.
     void DemandHttps();
     static inline bool trustsPlainHttp = false;
     // Limits the bytes of the content or file; a response that sends more fails. By default 64 MB for content that a

@@ -14,7 +14,8 @@ struct WebTransfer {
     WebRequest::FileMode fileMode = WebRequest::FileMode::Create;
     double timeout = 0;
     int stallTimeout = 60;
-    // The largest size in bytes. 0: the usual limit for content that a server sends into memory, no limit for files.
+    // The largest allowed size of the content or file, in bytes. 0: `usualSizeLimit` for content that a server sends
+    // into memory, no limit for files.
     int64_t sizeLimit = 0;
     static constexpr int64_t usualSizeLimit = 64 << 20;
     static constexpr size_t longestErrorText = 64 << 10;

@@ -29,7 +29,7 @@ public:
     // Set in the model's template. The controllers are in this order: the normal one, the one for the entrance, others.
     std::vector<Strong<RuntimeAnimatorController>> runtimeAnimatorController;
     bool ignoreSpeedChange = false, SupportPose = true;
-    Strong<ExtendAnimationGroupLoader> m_ExtendAnimationGroupLoader;  // for clips that are loaded on demand
+    Strong<ExtendAnimationGroupLoader> m_ExtendAnimationGroupLoader;  // lists the clips that are loaded on demand
     Strong<Asset> m_GroundEffectTranslatorAsset;
 
     Animator* thisAnimator() const { return m_ThisAnimator.get(); }
@@ -54,7 +54,7 @@ public:
     void EnabledAnimator(bool value);
     void ForceUpdate(float seconds);
 
-    // Plays another animation instead of the given one, until the model returns to its pool.
+    // From now on, plays the animation `valueID` whenever `keyID` is requested, until the model returns to its pool.
     void ReplaceAnimationID(int keyID, int valueID) { m_PlacingAnimation[keyID] = valueID; }
     void RemoveAnimationID(int keyID) { m_PlacingAnimation.erase(keyID); }
 
@@ -89,9 +89,9 @@ public:
     // reports the end of an animation that the controller doesn't have; called in the next update
     void EndLackingAnimation();
 
-    // Called by events in the clips.
+    // Show the effect of a footstep on the ground, such as dust. Called by events in the animation clips.
     void OnGroundEffectEventBack(int type);
-    // distances forward and to the right, optionally the type of effect: "0.5,1" or "0.5,1,3"
+    // the effect's distance from the model forward and to the right, optionally its type: "0.5,1" or "0.5,1,3"
     void OnGroundEffectEventBackEx(const std::string& forwardRightType);
     void Foot_Ground_FrameEventBack(int) {}
     void Foot_Ground_FrameEventBackEx(const std::string&) {}
@@ -119,7 +119,8 @@ private:
     Ref<Animator> m_ThisAnimator;
     int m_DefaultAnimatorCullingMode = 0;
     Strong<RuntimeAnimatorController> m_DefaultRuntimeAnimatorController, givenController_;
-    Strong<AnimatorOverrideController> m_OwnController;  // a private copy, for adding clips that are loaded on demand
+    // a private copy of the controller, to which clips are added when they are loaded on demand
+    Strong<AnimatorOverrideController> m_OwnController;
     std::unique_ptr<ExtendAnimationGroupLoaderImpl> m_ExtendAnimationGroupLoaderImpl;
     int m_RuntimeAnimatorControllerIndex = 0;
 

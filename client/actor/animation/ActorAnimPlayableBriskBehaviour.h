@@ -31,7 +31,7 @@ private:
 
     std::optional<PlayableAnimationClip> m_CurrentPlayableAnimationClip;
     float m_CurrentPlayTime = 0;
-    float m_CurrentBlendTime = 0;  // 1: completely blended back
+    float m_CurrentBlendTime = 0;  // progress of blending back, from 0 to 1
 };
 
 // The camera for a creature's entrance animation. The code that plays the entrance switches it on and off.

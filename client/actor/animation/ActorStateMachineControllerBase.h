@@ -24,10 +24,11 @@ class ActorStateMachineControllerBase : public StateMachineBehaviour {
 public:
     static inline const int stateIDHash = Animator::StringToHash("nStateID");     // int: the animation to play
     static inline const int triggerBreakHash = Animator::StringToHash("tBreak");  // interrupts the current animation
-    static inline const int boolLeaveHash = Animator::StringToHash("bLeave");     // returns to idle afterwards
-    static inline const int poseStateHash = Animator::StringToHash("nPoseID");    // int: the pose
-    static inline const int mountUpHash = Animator::StringToHash("tMountUp");     // mounting animation
-    // int: set by ActorAnimControl::SetAnimationFlag
+    // bool: return to idle after playing once
+    static inline const int boolLeaveHash = Animator::StringToHash("bLeave");
+    static inline const int poseStateHash = Animator::StringToHash("nPoseID");  // int: the pose
+    static inline const int mountUpHash = Animator::StringToHash("tMountUp");   // plays the mounting animation
+    // int: a number that scripts set with SetAnimatorFlag; each controller decides what it means
     static inline const int flagHash = Animator::StringToHash("nFlagID");
     // float: chooses or blends the idle animations
     static inline const int idleHash = Animator::StringToHash("nIdleID");

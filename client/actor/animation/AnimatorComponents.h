@@ -20,7 +20,7 @@ private:
 // Makes all animators below it play the same animation, once.
 class WeddingNpcAction : public Component {
 public:
-    float delaytime = 0;  // in seconds; 0: only when PlayAction is called
+    float delaytime = 0;  // seconds until the animation is played; 0: it is only played when PlayAction is called
     int StateID = 0;
     void PlayAction();
     void Update() override;

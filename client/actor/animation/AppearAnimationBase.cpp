@@ -112,7 +112,7 @@ void AppearAnimationBase::Update() {
         Transform& root = m_Move.actor->modelRoot();
         root.SetPosition(root.position() + root.forward() * (m_Move.speed * Time::delta()));
     }
-    // A model that has faded out stays invisible until its movement has ended, too.
+    // Waits until both the fade and the movement have ended: EndFade makes a model that has faded out visible again.
     if (m_Now <= m_Fade.time || m_Move.actor) return;
     EndFade();
     SetEnabled(false);

@@ -9,7 +9,7 @@ class EntityCombineBodyConfig {
 public:
     std::map<int, std::map<std::string, int>> animatorParameter;
 
-    using Parameters = std::unordered_map<int, int>;  // by hash of the parameter's name
+    using Parameters = std::unordered_map<int, int>;  // values of parameters, by hash of the parameter's name
     // Returns the animator parameters that a body part requires, or null if it requires none.
     const Parameters* GetAnimatorParameter(int bodyPart);
     void Apply(int bodyPart, Animator& animator);

@@ -14,7 +14,8 @@ namespace client {
 struct ExtendAnimationLoader {
     std::string assetbundleName, assetName;
     int groupID = -1;
-    bool idleWeight = false;  // the group is needed by every animation as soon as the animator's idle parameter is set
+    // true: the animator's idle parameter is only set when the clips of this group have been loaded
+    bool idleWeight = false;
     BOOST_DESCRIBE_CLASS(ExtendAnimationLoader, (), (assetbundleName, assetName, groupID, idleWeight), (), ())
 };
 

@@ -10,7 +10,8 @@ namespace client {
 class StateMachineBehaviourEventReceiverAttachment : public StateMachineBehaviourEventReceiver,
                                                      public IStateMachineBehaviourEventReceiver {
 public:
-    // With OnStateEnterAndExitToggleValue, the end of the state undoes the action.
+    // The event that triggers the action. With OnStateEnterAndExitToggleValue, the beginning of the animation state
+    // triggers the action, and its end undoes it.
     StateMachineBehaviourState eventState = StateMachineBehaviourState::OnStateEnter;
     std::string stateKey;
 
@@ -24,14 +25,14 @@ protected:
     virtual void Act(bool flip) = 0;
 
 private:
-    const void* holder_ = nullptr;  // the last state that sent the event
+    const void* holder_ = nullptr;  // the animation state that triggered the action last
 };
 
 class StateMachineBehaviourEventReceiverEffectControl : public StateMachineBehaviourEventReceiverAttachment {
 public:
     std::vector<GameObjectActiveAction> m_GameObjectActions;
     std::vector<ParticleSystemActiveAction> m_ParticleSystemActions;
-    // Initial states; None keeps them unchanged.
+    // Initial states of the objects and the particle systems; None keeps them unchanged.
     ActionState m_GameObjectIntializeState = ActionState::None, m_ParticleSystemIntializeState = ActionState::None;
 
     void OnCreate() override;
@@ -68,7 +69,8 @@ protected:
 // Switches its receivers on and off periodically.
 class StateMachineBehaviourTimeEventDispatcher : public StateMachineBehaviourEventReceiver {
 public:
-    float m_EnterTimeDuration = 0, m_LeaveTimeDuration = 0;  // in seconds
+    // seconds for which the receivers stay switched on, and off
+    float m_EnterTimeDuration = 0, m_LeaveTimeDuration = 0;
     std::string m_StateID = "time_active";
     int m_ExtraIntData = 0;
     std::string m_ExtraStringData;

@@ -61,8 +61,8 @@ public:
     void Apply(float timeScale);
     // sets the animator's own speed, which is multiplied by the clock's
     void SetSpeed(Animator& animator, float speed);
-    void Include(SceneObject& part);  // adds an object that was created later
-    void Release(SceneObject& part);  // removes an object and restores its own speeds
+    void Include(SceneObject& part);  // makes an object that was created later follow the clock, too
+    void Release(SceneObject& part);  // makes an object ignore the clock and restores its own speeds
 
     // Connects all controllers that are waiting for a clock.
     static void JoinAll();

@@ -31,7 +31,8 @@ public:
     bool isWorld = false;
     // the force is relative to this transform's rotation; null: to that of this object
     Ref<Transform> referenceTransform;
-    uint32_t forceFlag = ~0u;  // bit mask; an action only applies its force if its own mask shares a bit with this one
+    // bit mask: the action SetDynamicBoneForceAction only pushes this chain if its own mask shares a bit with this one
+    uint32_t forceFlag = ~0u;
 
     // Starts a push. If another one is still active, the new one starts from the current force.
     void ApplyForce(const Vec3& forceVec, float forceDuration, bool isWorldForce);

@@ -24,10 +24,10 @@ protected:
     bool Swings() const override;
 };
 
-// Component of the local player's model. The settings change `enableUpdateGlobal`.
+// Component of the local player's model. Its static field switches all DynamicBoneInclusion components on or off.
 class DynamicBoneRuntimeConfig : public Component {
 public:
-    static inline bool enableUpdateGlobal = true;  // for all DynamicBoneInclusion components
+    static inline bool enableUpdateGlobal = true;  // false: none of the DynamicBoneInclusion components moves its bones
     bool enableUpdate = false;
     BOOST_DESCRIBE_CLASS(DynamicBoneRuntimeConfig, (Component), (enableUpdateGlobal, enableUpdate), (), ())
 };

@@ -33,7 +33,8 @@ class DynamicBoneJobRuntimeBrisk : public Component {
 public:
     Ref<Transform> root;  // null: this object
     std::vector<Ref<Transform>> excludeTransforms;
-    std::vector<DynamicBoneJobSettingWithKeyWorld> settings;  // the first match is used
+    // for each bone, the first entry that matches its name is used
+    std::vector<DynamicBoneJobSettingWithKeyWorld> settings;
     DynamicBone::UpdateMode updateMode = DynamicBone::UpdateMode::Normal;
     float updateRate = 60;
 

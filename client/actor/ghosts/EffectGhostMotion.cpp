@@ -30,7 +30,7 @@ void EffectGhostMotion::OnDisable() {
     m_MeshInstanceDrawerBuffer.Cleanup();
 }
 
-// The first frame only stores the start position.
+// Creates an image whenever it is due, and draws all images. The first call only stores the start position.
 void EffectGhostMotion::Update() {
     if (ghostMotionMode == GhostMotionMode::None) return;
     if (std::exchange(m_FirstUpdate, false)) {

@@ -47,7 +47,7 @@ public:
     void LoadAttachment(eBodyParts part, int id);
     void RemoveAttachment(eBodyParts part);
     void RemoveAttachment(const std::string& key);
-    // Announces that another body will be loaded. The actor isn't ready until that has happened.
+    // Makes the actor count as not ready until the body with this id has been loaded. Doesn't load it.
     void SetToLoadBodyID(int id);
     // Uses a body that was created elsewhere.
     void SetMainAsset(SceneObject& asset);
@@ -101,7 +101,8 @@ public:
     void ResumeShadow();
     void SetModelSize_Lerp(const Vec3& tagerScale, float duration);
 
-    // Renders the actor into a texture, on a layer of its own. Each caller must also call DisableFollowCamera.
+    // Renders the actor into a texture, on a layer of its own. Each caller must call DisableFollowCamera when it no
+    // longer needs the texture.
     FollowCamera& SetFollowCameraRenderTexture(RenderTexture* render, int layer);
     void DisableFollowCamera(int targetLayer);
 
@@ -169,8 +170,8 @@ public:
     void MountActorLoadMainAsset(int id, bool unMountOldFirst);
     void MountActorLoadAttachment(eBodyParts part, int id);
     void PlayMountAnimation();
-    // Applies the mount's pose to the rider, and the current movement to rider and mount. The owner calls it when it
-    // has handled `mountCallBack`.
+    // Applies the mount's pose to the rider, and plays the walk or the standing animation of both, depending on whether
+    // the rider moves. The owner calls it when it has handled `mountCallBack`.
     void ApplyMountAnimation(Actor& mount);
     bool GetMountAttachmentPoint(const std::string& key, Transform*& node, bool logError) const;
     bool hasActiveMountActor() const { return m_ActiveMountActor != nullptr; }

@@ -4,7 +4,8 @@
 //     behavior.SetBehaviorEvent([](const std::string& event) { return 0; }, true, true, false);    // "bt_start" ...
 //     if (behavior.SetCurrentBehavior("greeting")) behavior.EnableBehavior();
 //
-// Without a tree, values are dropped and queries return false, nil or -1.
+// Until the component has created its BehaviourTree in Start, setting variables has no effect, and queries return
+// false, nil or -1.
 #pragma once
 
 #include "client/Common.h"
@@ -22,8 +23,8 @@ public:
 
     Ref<BehaviourTree> _currentBehaviorTree;
 
-    // Sets the listener. The first call that finds a tree determines which events are reported. Later calls only
-    // replace the listener.
+    // Sets the listener. The flags, which choose the reported events, only count in the first call that finds a
+    // BehaviourTree; later calls only replace the listener.
     void SetBehaviorEvent(OnBehaviorTreeEvent eventcallback, bool handleStart, bool handleEnd, bool handleRestart);
 
     const std::string& CurrentBehaviorName() const { return currentBehaviorName; }

@@ -25,7 +25,8 @@ public:
     bool PushPose(int priority, int newPoseID, const PoseHeightOffset& heightOffset) {
         return PushPose(priority, priority, newPoseID, heightOffset);
     }
-    // If the key exists, its priority doesn't change.
+    // Requests a pose under the key `inputID`. If there is already a request with this key, its pose and offsets are
+    // replaced, but it keeps its priority.
     bool PushPose(int inputID, int priority, int newPoseID, const PoseHeightOffset& heightOffset);
     bool PopPose(int inputID);
     void Reset();

@@ -52,7 +52,8 @@ public:
     // The pose that the actor takes while this model is shown. A priority below 0: no pose.
     int m_Priority = -1, m_PoseID = 0;
     PoseHeightOffset m_PoseHeightOffset;
-    bool cacheChildTransform = true;  // true: all children are hard points; false: only those in the list
+    // true: all children are hard points; false: only those in m_CacheChildTransformArray
+    bool cacheChildTransform = true;
     std::vector<Ref<Transform>> m_CacheChildTransformArray;
     bool cacheRendererInRuntime = false;  // true: searches the renderers instead of using RendererArray
     std::vector<Ref<StateMachineBehaviourEventReceiver>> m_StateMachineBehaviourEventReceiver;

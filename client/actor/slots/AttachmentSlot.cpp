@@ -44,7 +44,8 @@ void AttachmentSlot::Begin(const IAttachment& row) {
         m_LoadCoroutine = RunSequence(Load(weak_from_this()));
 }
 
-// Finishes in the next frame at the earliest, never during the call that started it.
+// Waits until the assets of the requested row are loaded, and then shows them. This takes at least until the next
+// frame, so nothing is shown during the call of StartLoad.
 Sequence AttachmentSlot::Load(std::weak_ptr<AttachmentSlot> slot) {
     co_await NextFrame();
     co_await Until([&slot] {

@@ -37,7 +37,7 @@ public:
     const std::string bodyPartName;  // the key of the slot
     const eBodyParts bodyPartID;
     bool enableLoadingEffect = false;  // shows a placeholder effect while the model is downloaded
-    bool isHidden = false;             // stays set while the slot is empty
+    bool isHidden = false;             // the slot's models are hidden, including those that are loaded later
 
     // ---- loading
 
@@ -166,7 +166,7 @@ private:
     static Sequence PlayConfigEffects(std::weak_ptr<AttachmentSlot> slot);
 
     const IAttachment *m_Row = nullptr, *m_ShownRow = nullptr;
-    std::shared_ptr<AttachmentSlotAssetLoaderRecipe> m_Recipe;  // null unless loading
+    std::shared_ptr<AttachmentSlotAssetLoaderRecipe> m_Recipe;  // the assets that are being loaded; null unless loading
     SequenceHandle m_LoadCoroutine;
 
     Ref<AttachmentBehavior> m_Model, m_Face;

@@ -48,7 +48,8 @@ void AttachmentSlot::PopAnimatorPose() {
 // ---- renderers
 
 void AttachmentSlot::FindRenderables() {
-    SetAttahmentBehaviourActive(true);  // a hidden slot may have been shown while it was loading
+    // the slot may have been hidden before it loaded the new model; Settle hides it again if `isHidden` is still set
+    SetAttahmentBehaviourActive(true);
     m_RenderableAttachmentBehaviors.clear();
     if (m_Model && !m_Model->mainRenderers().empty()) m_RenderableAttachmentBehaviors.push_back(m_Model);
     if (m_Skin) m_RenderableAttachmentBehaviors.push_back(m_Skin);

@@ -8,7 +8,8 @@ namespace client {
 
 class WingFaderAnimation : public FaderAnimationBase {
 public:
-    // `isWearerVisible` is called each time before the wing appears again.
+    // Whenever the wing is due to appear again, `isWearerVisible` is called. If it returns false, the wing stays hidden
+    // this time.
     void Initialize(const Times& times, std::function<bool()> isWearerVisible) {
         m_IsWearerVisible = std::move(isWearerVisible);
         FaderAnimationBase::Initialize(times);

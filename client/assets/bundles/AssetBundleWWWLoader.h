@@ -21,11 +21,13 @@ enum class AssetBundleLoadWaitMode { None = 0, SequenceTime = 1, Max = 2 };
 
 // Settings for loading bundles. The game's configuration can change each of them by its name.
 struct WWWAssetCallbackGroup {
-    static inline int downloadRetryMax = 1;    // retries of the download alone
+    // how often a failed download is retried before the whole load counts as failed
+    static inline int downloadRetryMax = 1;
     static inline int downloadRetryDelay = 1;  // seconds before a download is retried
-    // after a failed load, forgets the downloaded copy, so that the file is downloaded again
+    // if a bundle can't be opened even in a retry, forgets the downloaded copy, so that the file is downloaded again
     static inline bool removeLocalFileRecordWhenLoadError = false;
-    static inline float loadErrorWait = 0.2f;  // seconds to wait after a bundle couldn't be opened
+    // seconds to wait after a bundle couldn't be opened, before the load is retried or fails
+    static inline float loadErrorWait = 0.2f;
     static inline bool alwaysLogLoadError = false;
     static inline bool logAssebundleLoadError = true;  // has no effect, but exists as an option
     static inline bool forceAssetBundleLoadFromFileSync = true;

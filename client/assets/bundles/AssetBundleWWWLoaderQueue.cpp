@@ -37,7 +37,7 @@ void AssetBundleWWWLoader::Update() {
 }
 
 void AssetBundleWWWLoader::StartNextLoading() {
-    // Loads that wait for a download don't count.
+    // Loads that wait for a download don't count towards the limit.
     int limit = std::max(
         1, AssetBundleSystemLocator::performanceSetting->loadAssetMaxCount() + GetWaitingForDownloadFinishCount());
     int count = std::min(limit - GetLoadingCount(), int(m_WaitingWWWAssets.size()));

@@ -16,7 +16,8 @@ public:
 
     float m_TickTime = 0.1f;
 
-    // Returns the cached record: the given one, or an earlier one of the same name.
+    // Adds a bundle to the cache and returns its record. If a bundle of this name is cached already, returns that one's
+    // record instead.
     AssetBundleRefPtr CachingAsset(const AssetBundleRefPtr& record);
     // Returns a cached bundle, which counts as a use, or null if it isn't cached.
     AssetBundleRefPtr GetCachedAsset(const std::string& name);

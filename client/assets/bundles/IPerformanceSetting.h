@@ -20,7 +20,7 @@ public:
 };
 
 struct AssetBundleSystemLocator {
-    // Never null. Don't keep a copy: it may be replaced at any time.
+    // The settings in use; never null. Don't keep a copy of the pointer: other settings may replace them at any time.
     static inline std::shared_ptr<const IPerformanceSetting> performanceSetting =
         std::make_shared<IPerformanceSetting>();
 };

@@ -22,7 +22,7 @@ struct ReleaseAssetRequest {
 class ReleaseAssetController : public Component {
 public:
     static inline bool supportToastLog = false;
-    float releaseIntervalTime = 60;  // seconds of game time; DoReleaseAsset does nothing if called earlier
+    float releaseIntervalTime = 60;  // minimum time between two releases by DoReleaseAsset, in seconds of game time
 
     static ReleaseAssetController* Instance() { return mInstance.get(); }
     void DoReleaseAsset();  // unloads unused assets, unless the last time was too recent

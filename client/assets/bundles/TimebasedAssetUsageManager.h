@@ -1,4 +1,5 @@
-// Keeps assets ready for as long as creatures announce that they use them:
+// Keeps assets ready for as long as at least one creature uses them. Creatures report the beginning and the end of each
+// use:
 //
 //     AssetUsagePtr mane = TimebasedAssetUsageManager::Instance()->UseAssetBundleRef("mat/mane.ab");
 //     mane->Unuse();                                             // once for each Use... call
@@ -29,13 +30,12 @@ public:
     float m_UpdateInterval = 0.5f;
 
     AssetUsagePtr UseAssetBundleRef(const std::string& name, float useTime = AssetUsage::defaultUseTime);
-    // Announces a use of a pooled object. If the same one is announced again with another option, the first option
-    // stays.
+    // Registers a use of a pooled object. If the object is already in use with another option, that option stays.
     AssetUsagePtr UsePooledObject(const std::string& spawnPoolName, const std::string& prefabPoolName,
                                   const std::string& prefabPoolOption, float useTime = AssetUsage::defaultUseTime);
     AssetUsagePtr UseEffect(int effectID, const std::string& prefabPoolOption,
                             float useTime = AssetUsage::defaultUseTime);
-    // End a use by name or id. Do nothing if the asset was never announced.
+    // End a use by name or id. Do nothing if no use of the asset was registered.
     void UnuseAssetBundleRef(const std::string& name) { Unuse(m_AssetBundleUsage, name); }
     void UnusePooledObject(const std::string& spawnPoolName, const std::string& prefabPoolName) {
         Unuse(m_PooledObjectUsage, spawnPoolName + prefabPoolName);

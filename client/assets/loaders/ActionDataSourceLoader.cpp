@@ -9,7 +9,8 @@
 namespace client {
 namespace {
 
-// Loads all assets of one class and ends when they are loaded. `use` isn't called if the bundle is missing.
+// Loads all assets of class T from the bundle `name` and passes them to `use`. If the bundle is missing, only logs an
+// error.
 template <class T>
 Sequence LoadAll(std::string name, std::function<void(const std::vector<T*>&, const AssetRefPtr&)> use) {
     auto answered = std::make_shared<bool>(false);

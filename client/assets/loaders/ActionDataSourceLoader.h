@@ -40,7 +40,7 @@ public:
 
 private:
     static inline std::unordered_map<std::string, Strong<ExternalBehaviour>> behaviorTreeCaches;
-    static inline AssetRefHolder bundle_;  // unloading it would destroy the trees
+    static inline AssetRefHolder bundle_;  // keeps the trees' bundle loaded, since unloading it would destroy them
     static inline bool s_isLoadFinish = false;
 };
 

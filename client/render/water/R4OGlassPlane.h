@@ -23,7 +23,7 @@ public:
     // width and height of the reflection texture are those of the screen, divided by this
     float reflectiveTextureScaleSize = 0.5f;
 
-    // Set by the quality tier for all surfaces.
+    // How all surfaces reflect the scenery; set by the quality tier.
     static inline PlaneReflectionMode globalReflectionMode = PlaneReflectionMode::Screen;
     RenderTexture* reflectionRenderTexture() const { return m_ReflectionTexture.get(); }
 
@@ -57,8 +57,8 @@ private:
     void ForEachMaterial(Change change);
 
     Strong<RenderTexture> m_ReflectionTexture;
-    std::optional<PlaneReflectionMode> m_LocalMode;  // the mode that the materials' keywords are set for; empty: not
-                                                     // known yet
+    // the mode for which the materials' shader keywords are set; empty before the first update
+    std::optional<PlaneReflectionMode> m_LocalMode;
 };
 
 // Sits on the mirrored camera. If a reflection probe is set, the camera's sky shows the probe's picture.

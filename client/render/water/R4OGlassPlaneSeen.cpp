@@ -52,7 +52,8 @@ std::optional<Rect> R4OGlassPlane::SeenPart() const {
 void R4OGlassPlane::LookThrough(Camera& mirror, const Rect& part) {
     constexpr float edge = 0.05f;  // a margin, because waves distort the reflection
     const RenderTexture& picture = *mirror.targetTexture();
-    // Rounded to whole pixels, so that the result equals the same part of the full picture.
+    // Moves the part's edges outwards to whole pixels, so that each pixel is the same as if the whole picture were
+    // drawn.
     auto down = [](float at, int pixels) {
         return std::floor(std::max(at - edge, 0.0f) * float(pixels)) / float(pixels);
     };

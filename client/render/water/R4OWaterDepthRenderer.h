@@ -13,17 +13,19 @@ namespace client {
 
 class R4OWaterDepthRenderer : public Component {
 public:
-    Ref<Component> m_TargetWater;              // the water component, on the same object as the water's renderer
-    Strong<Material> m_ChannelMixingMaterial;  // red: deep water, green: foam
-    float m_WaterBodyDeepOffset = 20,
-          m_WaterDeepHeight = 1;  // where the depth range starts relative to the water, and its height
+    Ref<Component> m_TargetWater;  // the water component, on the same object as the water's renderer
+    // combines the pictures of both cameras: deep water becomes red, foam green
+    Strong<Material> m_ChannelMixingMaterial;
+    // The depth is measured from m_WaterBodyDeepOffset metres above the water's surface, over m_WaterDeepHeight metres
+    // downwards.
+    float m_WaterBodyDeepOffset = 20, m_WaterDeepHeight = 1;
     float m_WaterBodyFoamOffset = 10, m_WaterFoamHeight = 1;
     float m_PixelPerMeter = 1;
 
     void Bake();
     void Rebuild();  // makes the next Bake() create new textures, because the size of the water has changed
     RenderTexture* mask() const { return m_MixedRenderTexture.get(); }
-    Vec2 waterOffset() const;  // the corner with the lowest x and z; 0 without water
+    Vec2 waterOffset() const;  // the corner of the water's bounding box with the lowest x and z; (0, 0) without water
     Material* waterMaterial() const;
     void SetWaterMaterial(Material* material);
     // Optional effects that the map's author has added to the cameras. Null if there are none.

@@ -34,7 +34,7 @@ void RainDropRTSpace::SetActiveRainDrop(const std::string& name) {
     for (const Ref<RainDropRTPrefab>& each : m_RainDropRTPrefabArray)
         if (each && each->name() == name) found = each.get();
     Claim<Ref<RainDropRTPrefab>> before = std::move(named_);
-    named_.Set(shown, found);  // claimed anew, so that it has priority over the rain's own claim
+    named_.Set(shown, found);  // a new claim, because the latest one has priority, even over that of R4ORainV2
 }
 
 void RainDropRTSpace::Show() {

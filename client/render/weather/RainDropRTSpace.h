@@ -2,8 +2,8 @@
 //
 //     RainDropRTSpace::Instance()->SetActiveRainDrop("storm");       // an unknown name: no drops
 //
-// `RainDropRTSpace` holds the kinds of drops and stays across scenes. If a map contains another one, its kinds are
-// added to the first one's list while the map is loaded. `RainDropPostEffect` sits on the map's camera.
+// `RainDropRTSpace` holds the kinds of drops and stays across scenes. If a map contains another `RainDropRTSpace`, its
+// kinds can be chosen from the first one until the map is unloaded. `RainDropPostEffect` sits on the map's camera.
 #pragma once
 
 #include "client/Common.h"
@@ -36,7 +36,8 @@ public:
 
 class RainDropPostEffectControl;
 
-// Only enabled while there are drops to see, so that dry weather costs no render pass.
+// Shows the drops by distorting the camera's picture. Only enabled while there are drops to see, so that dry weather
+// costs no render pass.
 class RainDropPostEffect : public Component, public ImagePass {
 public:
     float m_RainDropIntensity = 1;
@@ -61,8 +62,8 @@ private:
     Ref<RainDropPostEffectControl> m_RainDropPostEffectControl;
 };
 
-// Sits on the same object as the effect. Updates its strength from the curve of the active kind, and enables or
-// disables it.
+// Sits on the same object as the RainDropPostEffect. Sets the effect's strength from the curve of the active kind of
+// drops, and enables the effect only while drops are visible.
 class RainDropPostEffectControl : public Component {
 public:
     Ref<RainDropPostEffect> m_Owner;
@@ -90,8 +91,8 @@ private:
     static inline Ref<RainDropRTSpace> s_Instance;
     void Show();
     Claim<Ref<RainDropRTPrefab>> named_;
-    std::vector<Ref<RainDropRTPrefab>> m_RainDropRTPrefabArray;  // if several have the same name, the latest one is
-                                                                 // used
+    // all kinds of drops; if several have the same name, the last one is used
+    std::vector<Ref<RainDropRTPrefab>> m_RainDropRTPrefabArray;
 };
 
 }  // namespace client

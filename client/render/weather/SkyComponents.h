@@ -40,7 +40,7 @@ private:
 // Animated caustics under water: 48 frames in one texture, 16 in each colour channel.
 class R4OCausticsTextureUpdate : public Component {
 public:
-    AnimationCurve m_TimeScaleCurve;  // speed over game time
+    AnimationCurve m_TimeScaleCurve;  // factor for the animation's speed, over the game time in seconds
     Strong<Texture> m_CausticsAnimationTexture;
     float m_TimeScale = 1;
     int frame() const { return causticsAnimationFrame; }

@@ -1,5 +1,5 @@
-// Two kinds of lightning. `R4OLightning` flashes at random intervals while it rains. `Thunder` follows a curve from the
-// moment when it is opened.
+// Two kinds of lightning. `R4OLightning` flashes at random intervals while it rains. `Thunder` follows a brightness
+// curve, which begins when Open() is called.
 #pragma once
 
 #include "client/render/shader/GlobalShaderValues.h"

@@ -1,4 +1,5 @@
-// Changes the damping of the following camera for a while. A pose of the local player refers to such an asset by name.
+// Changes the damping of the map's camera for a while, for example when the local player takes a certain pose
+// (PoseHeightOffsetScriptableObject::cameraDampConfig).
 #pragma once
 
 #include "client/Common.h"
@@ -12,10 +13,10 @@ class CineMapCameraDampingCurveScriptableObject : public Asset {
 public:
     bool m_ChangeXDamping = false, m_ChangeYDamping = false, m_ChangeZDamping = false;
     float m_XDamping = 0, m_YDamping = 0, m_ZDamping = 0;
-    AnimationCurve m_CameraDampingAnimationCurve;  // weight of this damping, 0 to 1, over the seconds
+    AnimationCurve m_CameraDampingAnimationCurve;  // weight of this damping, 0 to 1, over the seconds since its start
 
     bool isEnable() const { return m_IsEnable && (m_ChangeXDamping || m_ChangeYDamping || m_ChangeZDamping); }
-    // Applies the damping for a time in seconds since the start. Returns true when the curve has ended.
+    // Applies the damping as it is `time` seconds after its start. Returns true when the curve has ended.
     bool OnUpdate(FramingFollower& follower, Claim<Vec3>& claim, float time);
 
     BOOST_DESCRIBE_CLASS(CineMapCameraDampingCurveScriptableObject, (Asset),

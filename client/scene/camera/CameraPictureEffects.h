@@ -68,7 +68,7 @@ public:
     int m_SceneFastVignetteIndex = -1;                      // the scene's permanent vignette; -1: none
 
     void StartAnimation(int index, float duration);
-    void SetSceneVignette(int index);  // takes effect now, or after the current animation
+    void SetSceneVignette(int index);  // sets the permanent vignette, which appears now or after the current animation
     bool HasComponents() const { return Vignette() != nullptr; }
     void Update() override;
     void OnDestroy() override;

@@ -22,7 +22,8 @@ void CineMapCamera::Awake() {
     MapCameraLocator::SetMapCamera(this);
     GameFrame::SetMainMapCameraRoot(this);
     R4OSupportSystem::SetTargetMapCameraTransform(&transform());
-    ShadowMgr::OnMapCameraEnabled(true);  // the previous map's camera may have been disabled when it was destroyed
+    // shadows are still paused if the previous map's camera was disabled when it was destroyed
+    ShadowMgr::OnMapCameraEnabled(true);
 }
 
 void CineMapCamera::FindParts() {

@@ -74,7 +74,8 @@ public:
     void SetLockRecenteringState(bool state) override { m_lockRecentering = state; }
     void LockRecentering(bool state, Claim<bool>& claim) override { claim.Set(m_lockRecentering, state); }
     OrbitAim* pov() const { return m_Pov.get(); }
-    void SetPov(OrbitAim* pov);  // keeps the current recentring settings
+    // sets the orbit that this camera turns from now on; it gets the current recentring settings
+    void SetPov(OrbitAim* pov);
 
     // ---- blends and shakes
     static void SetDefaultBlend(BlendStyle style, float time, const AnimationCurve& customCurve = {});

@@ -15,12 +15,13 @@ class CineMapCameraAOIUpdate : public Component {
 public:
     enum class FloatToIntMode { None = 0, RoundToInt = 1 };
     BOOST_DESCRIBE_NESTED_ENUM(FloatToIntMode, None, RoundToInt)
-    // Receives the offset from the player's position. The last three arguments are always -1.
+    // Receives the point that the player looks at, relative to the player's position. The last three arguments are
+    // always -1.
     using OnAOIChange = Delegate<void(float x, float y, float z, float, float, float)>;
 
     Ref<Transform> m_ForwardSource;
     float m_OffsetDistance = 30;
-    float m_Interval = 0.1f;   // seconds; negative: disabled
+    float m_Interval = 0.1f;   // seconds between two checks; negative: disabled
     float m_DotValue = 0.95f;  // cosine of the smallest turn that is reported
     float m_AOIRadius = 66;
     FloatToIntMode m_FloatToIntMode = FloatToIntMode::None;

@@ -16,7 +16,8 @@ float SmallerSide() {
     return float(std::max(1, std::min(Render::screenWidth(), Render::screenHeight())));
 }
 
-// Returns a movement as a share of the full range. If the setting is 0, any movement counts as the full range.
+// Returns a movement relative to the full range, which is `screenPercent` times the screen's shorter side. If
+// `screenPercent` is 0, any movement counts as the full range.
 float Share(float pixels, float screenPercent) {
     const float all = screenPercent * SmallerSide();
     return all > 0 ? pixels / all : pixels == 0 ? 0 : std::copysign(1.0f, pixels);
@@ -71,7 +72,7 @@ void CineMapCameraInputAxisProviderBase::SetZoomOper(ZoomOperate value) {
     Listen(Gestures::pinchEnd, &CineMapCameraInputAxisProviderBase::OnPinchEnd, value == ZoomOperate::Pinch);
 }
 
-// No twist gestures while two fingers zoom.
+// Disables twist gestures while two fingers zoom.
 void CineMapCameraInputAxisProviderBase::OnPinch(const Gesture&) {
     if (m_TwistCache) Gestures::twistEnabled = false;
 }

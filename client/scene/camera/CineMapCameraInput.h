@@ -26,7 +26,7 @@ public:
     Ref<FramingFollower> m_FramingTransposer;
     Ref<OrbitAim> POV;
     float keySensitivityForXAxis = 1, keySensitivityForYAxis = 1;
-    float bottomRange = 1;  // degrees above the lower end of the orbit
+    float bottomRange = 1;  // the orbit counts as being at its lower end up to this many degrees above it
 
     AxisOperate xAxisOper() const { return m_XAxisOper; }
     AxisOperate yAxisOper() const { return m_YAxisOper; }
@@ -71,7 +71,7 @@ public:
     float pcSpeedScale = 0.1f;
     bool pcMouseLeft = false, pcMouseRight = true;
     float zoomSpeed = 1, bottomMove = 0.01f;
-    // Share of the screen's shorter side that counts as the full range.
+    // A swipe or pinch has its full effect when it covers this share of the screen's shorter side.
     float swipeScreenPercent = 0.3f, pinchScreenPercent = 0.3f;
     float axisBoundsZoomPushScale = 2;
     bool showDebugGUI = false;

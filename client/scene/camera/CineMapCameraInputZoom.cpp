@@ -17,12 +17,13 @@ float CineMapCameraInputAxisProviderBase::Notches() {
 
 void CineMapCameraEasyTouchInputAxisProvider::LateUpdate() {
     m_IsPinching = false;
-    // A resting finger sends no swipe events and must not turn the camera.
+    // Ends the turn when the finger rests, because a resting finger sends no swipe events.
     if (!m_RemoteInputEnabled && swipedFrame_ != Time::frameCount()) m_AxisPosition = {};
     if (!m_FramingTransposer) return;
     FramingFollower& view = *m_FramingTransposer;
     float delta = 0;
-    m_PinchShown = std::exchange(m_DeltaPinch, 0.0f);  // resting fingers send no pinch events and must not zoom
+    // reset, because a resting finger sends no pinch events that would end the zoom
+    m_PinchShown = std::exchange(m_DeltaPinch, 0.0f);
     if (enableInput && enableZoom) {
         if (m_ZoomOper == ZoomOperate::Pinch) delta = -(m_PinchShown * zoomSpeed);
         if (m_ZoomOper == ZoomOperate::MouseScrollWheel) delta = -Notches() * distancePerNotch * zoomSpeed;

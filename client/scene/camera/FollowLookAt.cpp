@@ -60,8 +60,7 @@ void CinemachineSerachClosePosition::AfterStage(VirtualCamera&, RigStage stage, 
     m_CurrentFollow = virtualCameraFollow();
     SerachCloseCineCamera();
     if (!m_CurrentFollow || !m_CurrentClosePosition) return;
-    // Applies the new point to this frame's pose, too, which was computed before the search and would move the camera
-    // back.
+    // This frame's pose was computed before the search. If it stayed as it is, it would move the camera back.
     pose.position = m_CurrentClosePosition->position();
     pose.rotation = m_CurrentClosePosition->rotation();
 }

@@ -21,7 +21,7 @@ public:
                          (virtualCamera, isUpdateCheck, follow, lookAt, SetFollowLook), (), ())
 };
 
-// Uses the targets of the map's default virtual camera.
+// Gives the virtual camera on its object the targets of the map's default virtual camera.
 class CinemachineSetFollowLookAtWithMapCamera : public Component {
 public:
     void SetFollowLookAt();

@@ -40,7 +40,8 @@ private:
     Claim<float> zoom_;
 };
 
-// Sits on the brain's object. Scales the damping by a curve over the speed of the camera.
+// Sits on the object of the CameraBrain. Scales the damping of the active virtual camera by a curve over the camera's
+// speed.
 class CinemachineFramingTransposerDistanceDamping : public Component {
 public:
     AnimationCurve m_DistanceDampingCurve;

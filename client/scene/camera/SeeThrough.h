@@ -19,7 +19,7 @@ public:
     struct View {
         Vec3 eye, head;  // positions of the camera and of the follow target's head
     };
-    static std::optional<View> latest();  // empty while another camera is active
+    static std::optional<View> latest();  // returns the latest positions; empty while another virtual camera is active
 
     void AfterStage(VirtualCamera& camera, RigStage stage, CameraPose& pose, float delta) override;
     void OnDisable() override;

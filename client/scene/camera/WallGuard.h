@@ -1,6 +1,6 @@
-// Sits on a virtual camera. Moves it closer if a wall or hill is between the camera and its follow target, so that the
-// target stays in view. If a wall or a roof is merely close to the camera, it moves smoothly. Invisible colliders that
-// only block walking are ignored.
+// Sits on a virtual camera. If a wall or hill is between the camera and its follow target, moves the camera closer at
+// once, so that the target stays in view. If a wall or roof is merely close to the camera, moves the camera smoothly.
+// Invisible colliders that only block walking are ignored.
 #pragma once
 
 #include "client/Common.h"
@@ -15,7 +15,7 @@ public:
     float keepOff = 0.3f, closest = 0.8f, room = 0.8f;
     // houses don't push the camera closer than this; MapCameraSeeThrough fades them out instead
     float closestForHouses = 3;
-    float easeTime = 0.15f;  // seconds
+    float easeTime = 0.15f;  // approximate duration of the smooth movement in seconds
 
     void AfterStage(VirtualCamera& camera, RigStage stage, CameraPose& pose, float delta) override;
     BOOST_DESCRIBE_CLASS(MapCameraWallGuard, (RigExtension), (keepOff, closest, room, closestForHouses, easeTime), (),

@@ -28,7 +28,8 @@ private:
     std::vector<Ref<LocalTrigger>> entered_;
 };
 
-// Enabled only while there is at least one contact, so that Update() isn't called otherwise.
+// Base class of objects that react to contacts. Enabled only while at least one contact is inside, so that Update()
+// isn't called otherwise.
 class LocalTrigger : public Component {
 public:
     float mTriggerRadius = 1;
@@ -53,7 +54,7 @@ private:
     int mEnterCount = 0;
 };
 
-// Forwards contacts to the triggers below it, but only while they are within its own radius.
+// Tests the triggers below it, but only for contacts that are within its own radius.
 class LocalTriggerGroup : public LocalTrigger {
 public:
     void OnTouchingSelf(TriggerContact& contact) override;

@@ -4,8 +4,8 @@
 namespace client {
 namespace {
 
-// Start height and length in metres of the rays that search for the ground: relative to the cell's height if the grid
-// has one, otherwise absolute (next line).
+// Start height and length, in metres, of the downward rays that search for the ground. If the grid contains the cell's
+// height, a ray starts RayCastMinHeight above that; otherwise it starts at a fixed height.
 constexpr float RayCastMinHeight = 128, RayCastMinDistance = 256;
 constexpr float RayCastHeight = 512, RayCastDistance = 1024;
 

@@ -42,7 +42,8 @@ public:
     }
     bool DetectGroundRaycastHit(float x, float z, float& y) const;
     bool DetectGroundRaycastHit(float x, float z, RaycastHit& hit) const;
-    // Returns all colliders of the ground above and below each other at the centre of a cell.
+    // Returns all points at which a vertical line through the cell's centre hits the ground's colliders, for example a
+    // bridge and the ground below it.
     std::vector<RaycastHit> DetectGroundRaycastHit(int column, int row) const;
     // Gets the direction in which the ground faces. `normal` points up if there is no collider.
     bool DetectGroundNormal(const Vec3& position, Vec3& normal) const;
@@ -70,7 +71,7 @@ public:
     }
 
 private:
-    // Computes the height from neighbouring cells if a corner of the square metre has no node.
+    // Used by DetectGroundHeight where the grid has gaps: takes missing heights from neighbouring cells.
     bool DetectHeightAround(float x, float z, float& y) const;
 
     AStar _aStar;

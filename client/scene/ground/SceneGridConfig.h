@@ -13,7 +13,8 @@ class SceneGridConfig : public Singleton<SceneGridConfig> {
 public:
     static constexpr const char* cData = "config/scenegrids";
 
-    // Returns the data of a scene's tile grid, or nothing if it has none. The cells are cached.
+    // Returns the data of a scene's tile grid, or nothing if it has none. Also remembers which cells are walkable, for
+    // CanMove.
     Bytes GetGridData(const std::string& sceneName);
     void initGrid(ByteView gridData, const std::string& sceneName);
     bool CanMove(const std::string& sceneName, int x, int z);

@@ -17,7 +17,8 @@ void AreaTrigger::ResetTrigger(int index) {
     _curUseCount = 0;
 }
 
-// Sets each state before notifying anybody, because a listener may leave the map.
+// Updates the state for the player's position and notifies the listeners. Sets the state first, because a listener may
+// leave the map.
 TriggerState AreaTrigger::CheckEventState(const Vec3& mainPos) {
     if (!sceneObject().activeInHierarchy()) return TriggerState::OutSide;
     if (_triggerState == TriggerState::Dead) return TriggerState::Dead;

@@ -32,7 +32,8 @@ public:
     int _totalUseCount = 1, _eventID = -1;
     float _triggerSize = 1;  // the sphere's radius in metres
     Ref<DynamicObjBase> _dynamicObj;
-    std::vector<Ref<BehaviourTree>> _behaviorTreeProxy;  // if empty, the trees on its own object
+    // the behaviour trees to start; if empty, those on its own object
+    std::vector<Ref<BehaviourTree>> _behaviorTreeProxy;
     std::string cameraEffectName;
 
     TriggerState CheckEventState(const Vec3& mainPos);

@@ -140,7 +140,8 @@ CameraStateModule* CameraStates() {
 void MapManager::LookClosely(const std::string& state, bool closely) {
     if (closely) return ShaderHelper::EnableHighEffectModel(closeLooks_[state]);
     closeLooks_.erase(state);
-    ShaderHelper::EnableHighEffectModel(false);  // a Lua script may have enabled it directly
+    // a Lua script may have enabled the highest shader quality without a claim
+    ShaderHelper::EnableHighEffectModel(false);
 }
 
 void MapManager::PushMapCamera(CameraStateType stateType, bool enable) {

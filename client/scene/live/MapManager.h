@@ -81,7 +81,7 @@ public:
     DynamicObjBase* GetTriggerredObjByIndex(int index) const;
     void SetTriggerObjActive(int index, bool active);
 
-    // Finds the teleports that lead away from a scene.
+    // Collects the teleports that lead away from a scene, for GetTeleportsInCurrentScene().
     void InitTeleports(int sceneId);
     const std::vector<const teleportconfig*>& GetTeleportsInCurrentScene() const { return m_Teleports; }
     float GetFloorY(float x, float z) const;  // -100 if the ground is unknown

@@ -23,12 +23,12 @@ public:
     void ClearObstacleEffect(bool loadNewMap);
     void ClearNavMeshObstacle();
 
-    // Show closes all gates except those with this type and value, which also applies to later maps. Hide closes only
-    // the gates with this type and value.
+    // ShowSelectiveObstacle opens the gates with this type and value and closes all others, also on later maps.
+    // HideSelectiveObstacle closes the gates with this type and value and opens all others.
     void ShowSelectiveObstacle(int type, int value);
     void HideSelectiveObstacle(int type, int value);
     void InitSelectiveObstacle();
-    // Replaces the map's own gates.
+    // Destroys the map's gates and uses those below `obstacleRoot` instead.
     void AddSelectiveObstacle(SceneObject& obstacleRoot);
     void ClearSelectiveObstacle();
 
@@ -41,7 +41,8 @@ private:
     using Rects = std::vector<std::shared_ptr<TriggerRect>>;
     static std::shared_ptr<TriggerRect> Find(const Rects& rects, int id);
     void SetActive(TriggerRect& obstacle, bool active);
-    void HideEffects(TriggerRect& rect);  // keeps effects that other active rectangles need
+    // hides the rectangle's effects, except those that other active rectangles need
+    void HideEffects(TriggerRect& rect);
     void ShowNavMeshObstacle(const SETriggerRectData& data, bool flag);
     NavMeshObstacle& MakeObstacle(const SETriggerRectData& data);
     template <class IsStanding>

@@ -57,7 +57,8 @@ private:
     };
     using Queue = std::deque<Change>;
     void AddTo(Queue& queue, int index) { queue.push_back({index, ++m_LastChange[size_t(index)]}); }
-    std::shared_ptr<LiveSceneObj> TakeNext(Queue& queue);  // null if the queue has no valid change
+    // returns the next object whose visibility has to change; null if there is none
+    std::shared_ptr<LiveSceneObj> TakeNext(Queue& queue);
     void OnStateChanged(const CullingGroupEvent& event);
     void TickVisible();
     void TickInvisible();

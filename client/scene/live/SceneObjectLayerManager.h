@@ -9,7 +9,7 @@ namespace client {
 
 class SceneObjectLayerManager : public Component {
 public:
-    // seconds between two checks
+    // seconds between two checks of which objects are in range, and of which hidden objects can be destroyed
     static inline float sVisibleCheckEnterInterval = 0.05f, s_CheckInvisibleTimeoutTimeInterval = 1;
 
     void AddSceneObjectLayer(eSceneLayer id, SceneObjectLayer::Objects objects, bool enableCullGroup);

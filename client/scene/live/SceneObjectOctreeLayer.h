@@ -12,7 +12,7 @@ public:
 
     // `mapSize` in metres.
     SceneObjectOctreeLayer(eSceneLayer id, Objects objects, const Vec3& mapSize);
-    // Uses the view of `mainCamera` and ignores the arguments. Removes one object per second.
+    // Shows the objects that `mainCamera` sees, whatever the arguments are. Hides at most one of the others per second.
     void CheckVisible(const Vec3& position, float radius) override;
 
 private:

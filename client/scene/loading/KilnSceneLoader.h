@@ -41,7 +41,8 @@ private:
     void OnActiveSceneChanged(Scene* old, Scene* now);
 
     std::shared_ptr<SceneOperation> m_LoadSceneAsyncOperation;
-    std::set<std::string> m_LoadingScenename;     // being loaded or unloaded; later requests for the same scene wait
+    // names of scenes that are being loaded or unloaded; later requests for the same scene wait
+    std::set<std::string> m_LoadingScenename;
     std::map<std::string, AssetRefPtr> bundles_;  // bundles of the loaded scenes, by scene name
     // Scenes that are being loaded, with their bundles. They finish loading even if the caller has been stopped.
     std::vector<std::pair<std::shared_ptr<SceneOperation>, AssetRefPtr>> arriving_;

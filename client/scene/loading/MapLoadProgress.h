@@ -21,7 +21,7 @@ public:
     // Begins a stage. Ignores stages before the current one, which occur again when a map loads its child scenes.
     void SetStage(LoadProgressStage stage);
     void FinishLoad();
-    // Ends the current stage, after a scene has been loaded on its own. Has no effect while a map is loading.
+    // Called after any scene has been loaded. Ends the current stage, unless a whole map is being loaded.
     void FinishSceneLoad();
 
     void Update() override;

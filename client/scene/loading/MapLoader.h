@@ -64,7 +64,7 @@ private:
     ILoadSceneCallback _loadScene;
     std::optional<MapConfig> _mapConfig;
     Ref<Transform> _sceneRoot;
-    SequenceHandle reload_;              // reloading of the data only
+    SequenceHandle reload_;              // a running LoadSceneData()
     SceneObjectLayer::Objects awaited_;  // objects that are present from the start; the loading screen waits for them
     double mSceneLoadTimestamp = 0;
     int loadsUnderWay_ = 0, dataNumber_ = 0;

@@ -35,7 +35,7 @@ void MapResInfo::ReadGroundEvents() {
             LogException(e, "the map's ground events");
         }
     if (!_Ground_FogEffectConfig.empty()) return;
-    // Without configured fog, ground event 0 stands for the scene's own fog.
+    // If no fog is configured, uses the scene's own fog for ground event 0.
     const RenderSettings& air = RenderSettings::Of(*sceneObject().scene());
     const Color& color = air.fogColor.own();
     _Ground_FogEffectConfig.push_back(

@@ -32,7 +32,8 @@ public:
     int versionCode = 0;
     Ref<R4OMapSettings> m_R4OMapSettings;
     Ref<SceneObject> _navRoot, _thisMapOnly, _runtimeLightRoot, _selectiveObstacleRoot;
-    std::vector<Ref<Transform>> SceneLODRoot;  // lowest level of detail first
+    // the roots of the scenery, one for each level of detail, the lowest level first
+    std::vector<Ref<Transform>> SceneLODRoot;
 
     Ref<VirtualCamera> _sceneVcam;
     std::vector<Ref<VirtualCamera>> virtualCameraArray;

@@ -32,7 +32,9 @@ public:
     BOOST_DESCRIBE_CLASS(SERuntimeMapObject, (SERuntimeLoadObject), (m_useSetActive, m_withAnimator), (), ())
 
 private:
-    std::vector<Claim<bool>> off_;  // claims, so that parts that were disabled by the author stay disabled
+    // disable the renderers and animators while the object is hidden; claims, so that those disabled by the author stay
+    // disabled
+    std::vector<Claim<bool>> off_;
 };
 
 // A particle effect. If it has a ParticleSystemController, existing particles fade out before the object is
@@ -40,8 +42,8 @@ private:
 class SERuntimeParticleSystem : public SERuntimeLoadObject {
 public:
     void SetObjActive(bool active) override;
-    // Returns whether the effect is shown. As soon as its particles fade out, this is false, so that showing it again
-    // starts the effect.
+    // Returns whether the effect is shown. Returns false as soon as its particles begin to fade out, so that showing it
+    // again restarts it.
     bool IsObjActive() const override { return m_isObjectActive && sceneObject().activeSelf(); }
 
     BOOST_DESCRIBE_CLASS(SERuntimeParticleSystem, (SERuntimeLoadObject), (), (), ())

@@ -63,7 +63,8 @@ void AddCall(script::ClassBinding& binding, const std::string& name, F function)
 
 // ---- what a list may contain: operations of the creature, static functions of the list, and fields
 
-// The pointer to an overload chosen by a cast belongs to the class of the list, so it is converted back to Creature.
+// If the list chooses an overload by a cast, the pointer to it has the list's class instead of Creature. It is converted
+// back here.
 template <class T, class R, class... A>
 void AddListed(script::ClassBinding& binding, const char* name, R (T::*operation)(A...)) {
     using OfCreature = R (Creature::*)(A...);

@@ -20,17 +20,20 @@ public:
     // ---- camps of players
     // If the flag is set, the client derives their camps from the PK mode; otherwise the scripts set them.
     static void SetHandlePKModeInPlinthFlag(bool flag);
-    // The callback returns true if it has updated the other players itself.
+    // Sets the function that is called when the local player's PK mode changes. It returns true if it has updated the
+    // camps of the other players itself.
     static void SetOnMainPlayerPKModeChanged(const Delegate<bool(int)>& func);
     static void HandleMainPlayerChangePKModePlinth(int mode, bool updateCampValue);
-    static int PKModeControlGetCampType(int objindex, bool setCamp);  // 0 if it isn't a player
+    // returns the camp that results from the PK mode, or 0 if the entity isn't a player
+    static int PKModeControlGetCampType(int objindex, bool setCamp);
 
     // ---- camps of whole kinds of entities
-    // If `customKey` isn't 0, skips entities for which that attribute is 0.
+    // Gives each entity of this kind the camp of its owner. If `customKey` isn't 0, skips entities for which that
+    // attribute is 0.
     static void SetEntityCampValueWithOwner(int entityType, int customKey);
     using CampCheck = std::function<bool(Creature* creature)>;
-    // Returns a function that checks whether a creature has the same attribute value as `src`, and not the default
-    // value. Mode 0: signed, 1: unsigned. Returns null for other modes.
+    // Returns a function that checks whether a creature's attribute `attrKey` equals that of `src`. If `src` only has
+    // the default value, the function always returns false. Mode 0: signed, 1: unsigned. Returns null for other modes.
     static CampCheck CreateSetEntityCampCheckFunc(Creature& src, int mode, int attrKey, int attrDefaultValue);
     static void SetEntityCampValue(int entityType, int mode, int attrKey, int attrDefaultValue, bool setTrueCampValue,
                                    int trueCampValue, bool setFalseCampValue, int falseCampValue);

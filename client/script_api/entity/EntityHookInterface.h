@@ -16,8 +16,8 @@ public:
     static void KillAllEntities();
     // Removes the entity immediately; creatures that target it lose their target.
     static void KillEntity(int64_t handle);
-    // The first creature carries the second at the `TransformHook` called `HP` in its model. Returns false without such
-    // a point.
+    // The first creature carries the second at the `TransformHook` called `HP` in its model. Returns false if the model
+    // has no such point.
     static bool HookCreature(int64_t srchandle, int srcActionID, int64_t dsthandle, int dstActionID,
                              const std::string& HP, bool mount);
     // Lets the first creature carry the second as soon as both exist and the first one's model has the point that the
@@ -29,7 +29,8 @@ public:
 
     using Teleport = std::function<std::optional<std::vector<int>>(int64_t, int, int, int, int, int)>;
     static void EntityManager_OnEntityTeleport(const Teleport& callback);
-    // Called for behaviours that wait for a result. Returns true to let them continue.
+    // Called when an action graph sends an event to the scripts. If it returns false, the graph's step fails, unless
+    // the step ignores the result.
     using BehaviorEvent = std::function<bool(int eventType, int behavior, int creatureClientID, int64_t handle)>;
     static void SetEntityBehaviorEvent(const BehaviorEvent& eventCallback);
     static void SetEntityCollideFilterLuaFunc(

@@ -12,7 +12,9 @@ public:
     struct Settings {
         float interval = 0;
         float sqrRange = 0;
-        float nearRadius = 0;  // 0: reports where an entity stands, not where to walk to
+        // 0: reports an arriving entity's own position; otherwise the position where the owner has to stop to be this
+        // many metres away from the entity
+        float nearRadius = 0;
         std::function<bool(const Creature& creature)> isWanted;
         ScriptFunction callback;
     };
@@ -39,7 +41,8 @@ private:
     bool mDead = false, mPause = false;
     float mTimePass = 0;
     std::unordered_set<int64_t> mWasInRange;
-    std::vector<std::shared_ptr<CreaturePtr>> mTempEnterList;  // an entity may be removed before it is reported
+    // entities that have arrived but aren't reported yet; they may be removed before that
+    std::vector<std::shared_ptr<CreaturePtr>> mTempEnterList;
     std::vector<int64_t> mTempLeaveList;
 };
 

@@ -59,7 +59,7 @@ public:
                          (), ())
 };
 
-// Operations on the local player. If there is none, those that need one log an error.
+// Operations on the local player. Those that need a local player log an error if there is none.
 class EntityPlayerInterface {
 public:
     // Closes the teleports whose flag is true, each with its reason, and opens the others. nil opens all.

@@ -37,7 +37,8 @@ public:
     static void EntityDetector_StopCheck(uint32_t key);
     static void EntityDetector_PauseCheck(uint32_t key, bool flag);
 
-    // ---- skills. A row: slot type, skill, level, remaining cooldown in ms, unused, usable, type, group, priority.
+    // ---- skills. A row: slot type, skill, level, remaining cooldown in ms, an ignored value, usable, type, group,
+    // priority.
     using Row = std::vector<int>;
     static std::shared_ptr<SkillUsage> UpdateEntitySkill(Creature& creature, const Row& input);
     static std::shared_ptr<SkillUsage> UpdateSkill(const Row& input, bool add);
@@ -45,7 +46,8 @@ public:
     static int PlayerUseSkillSlot(int id, bool breakCurrentAI);  // 0: used, 1: scheduled, -1: refused
     static bool PlayerScheduleUseSkillSlot(int id);
     static void PlayerSetSkillUserOrder(const std::vector<int>& order, int orderIndex);
-    // Returns the description with the numbers for a level and a layer, both counted from 1. Empty if there is none.
+    // Returns the buff's description with the numbers for this level and layer, both counted from 1. Returns an empty
+    // text if the buff has no such level or layer.
     static std::string GetBuffDesc(int buffID, int level, int layer);
 
     BOOST_DESCRIBE_CLASS(GameTargets, (),

@@ -69,7 +69,8 @@ private:
     static bool IsDue(float& passed, float interval);
 
     std::optional<PerformanceSetting> m_ActivePerformanceSetting;
-    std::vector<PerformanceSetting> m_PerformanceSetting;  // checked in this order
+    // the tiers; the first one whose `frameRateBelow` is above the measured frame rate applies
+    std::vector<PerformanceSetting> m_PerformanceSetting;
     std::shared_ptr<const IPerformanceSetting> m_DefaultPerformanceSetting;
     FrameTimeCounter m_FrameTimeCounter;
     float m_SwitchSettingTimePass = 0, m_LuaCheckPerformanceTimePass = 0;

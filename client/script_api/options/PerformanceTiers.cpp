@@ -11,8 +11,9 @@ Bytes PerformanceTiers() {
         float percent;
         int loads, milliseconds;
     };
-    // Instantiation is limited by time instead of number. With a low number, a window could wait for a minute behind
-    // the objects of a map and a fight on a device that takes a quarter of a second to draw a frame.
+    // The largest number of objects instantiated in a frame. It is so high that usually the time limit applies first.
+    // With a low number, a device that draws four frames per second could take a minute to open a window while it also
+    // creates the objects of a map and a fight.
     constexpr int copies = 16;
     std::vector<PerformanceSetting> tiers;
     for (const Tier& tier : {Tier{"slow", 0.5f, 2, 5}, {"fair", 0.8f, 2, 10}, {"smooth", 1, 4, 15}}) {

@@ -59,7 +59,7 @@ void CSUISkillSlot::EndCoolDown() {
 void CSUISkillSlot::UpdateCDText() {
     const float remaining = fCDEnd - fCoolDownCurrent;
     if (remaining <= 0.0001f) return SetCDText("");
-    constexpr float blur = 0.01f;  // inaccuracy of the clock after some hours
+    constexpr float blur = 0.01f;  // seconds by which the clock may be inaccurate after some hours
     const int seconds = ToInt(useFloorToInt ? std::floor(remaining + blur) : std::ceil(remaining - blur));
     if (seconds != 0) SetCDText(FormatText(stringFormat, seconds));
 }

@@ -146,7 +146,7 @@ public:
     static void DoLuaStr(const std::string& code);
     static bool CheckDirectionExists(const std::string& path);
     static void CreateDirectory(const std::string& path);
-    // Deletes a folder, but only within the client's own writable folder, and no links.
+    // Deletes a folder. Throws if it lies outside the client's own writable folder or is a link.
     static void DeleteDirectory(const std::string& path, bool recursive);
     static void DeleteLocalFile();
     static std::string GetPlatform();

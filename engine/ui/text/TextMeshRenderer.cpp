@@ -117,7 +117,7 @@ void TextMeshRenderer::WriteColors() {
     }
 }
 
-// Sets the renderer's materials: a copy for each texture, since a renderer gets its textures from its materials.
+// Updates the renderer's materials: for each texture of the text, a copy of the text's material that uses this texture.
 void TextMeshRenderer::ShowMaterials() {
     const size_t count = size_t(textInfo().materialCount);
     looks_.resize(std::max(looks_.size(), count));
