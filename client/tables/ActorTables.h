@@ -32,14 +32,14 @@ struct aiconfig : RawData<int>, TableRow<aiconfig> {
 // Body models. Lengths are metres, bundles are named with their folder ("actor/boar.ab"), and an empty text or list
 // means that the body has no such thing. Scripts may add rows.
 struct charactermodelconfig : RawData<int>, TableRow<charactermodelconfig> {
-    std::string AssetbundleName,     // bundle of the model's template; empty: nothing is seen but the name
-        SkinAB,                      // bundle of the mesh that replaces the template's
-        Material,                    // bundle of its material, or of a list of materials if the file name
-                                     // begins with "mtlls_"
-        FaceAssetbundleName;         // bundle of the face; players may have another face of their own
-    SharedList<int> Components;      // rows of the table of common attachments that belong to this body
-    SharedList<float> flashArgs,     // flash when hit: [0 colour or 1 rim, seconds to brighten, seconds to
-                                     // fade]
+    std::string AssetbundleName,  // bundle of the model's template; empty: nothing is seen but the name
+        SkinAB,                   // bundle of the mesh that replaces the template's
+        // bundle of the model's material, or of a list of materials if the file name begins with "mtlls_"
+        Material,
+        FaceAssetbundleName;     // bundle of the face; players may have another face of their own
+    SharedList<int> Components;  // rows of the table of common attachments that belong to this body
+    // flash when hit: [kind, seconds to brighten, seconds to fade]; kind 0 colours the whole body, 1 its rim
+    SharedList<float> flashArgs,
         RunAnimationPara;            // not used by the client
     std::string AnimatorCtrl;        // bundle of the animator controller that replaces the template's
     float FadeInTime = 0;            // not used by the client

@@ -21,10 +21,10 @@ struct attachmentcommonconfig : RawData<int>, TableRow<attachmentcommonconfig> {
 // "weaponmodels". Bundles are named with their folder ("actor/hat.ab"); an empty text means that the attachment has no
 // such thing. Scripts may add rows.
 struct attachmentConfig : RawData<int>, TableRow<attachmentConfig> {
-    std::string AssetbundleName,     // bundle of the model's template
-        SkinAB,                      // bundle of the mesh that replaces the template's
-        Material,                    // bundle of its material, or of a list of materials if the file name begins with
-                                     // "mtlls_"
+    std::string AssetbundleName,  // bundle of the model's template
+        SkinAB,                   // bundle of the mesh that replaces the template's
+        // bundle of the model's material, or of a list of materials if the file name begins with "mtlls_"
+        Material,
         ShaderConfigName,            // name of a material of the `MaterialConfigLoader` whose shader and values the
                                      // model takes over
         HPName,                      // place on the body, such as "HP_RH" for the right hand

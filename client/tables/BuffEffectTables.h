@@ -27,7 +27,7 @@ struct BuffJsonData {
 // Buffs: what they show on a creature and in lists. The server decides when a buff begins and ends. Effects are rows of
 // `effectconfig`, behaviours rows of `common_behavior_config`; 0 or an empty value means none.
 struct buffconfig : RawData<int>, TableRow<buffconfig> {
-    int groupId = 0,   // group by which scripts ask for buffs
+    int groupId = 0,   // group of the buff; scripts can ask which buffs of a group a creature has
         duration = 0,  // milliseconds; for the server, which ends the buff
         interval = 0;  // not used by the client
     // Numbers for the gaps {0}, {1} ... of the description: a list for each level, with a list for each layer.
@@ -56,8 +56,8 @@ struct buffconfig : RawData<int>, TableRow<buffconfig> {
                                 // begins during stealth
     std::string shader,         // appearance of the whole body: a row of `shaderconfig`, or "@" and the
                                 // name of a shader variant
-        material;               // appearance of the whole body, before `shader`: NAME for
-                                // materialconfig/sharedres/NAME.ab
+        // appearance of the whole body; takes precedence over `shader`: NAME for materialconfig/sharedres/NAME.ab
+        material;
     // [animation, pose, animation when the buff ends]; -1: none. Seven more values are optional: [priority of the pose,
     // unused, 1 if the pose is a trigger, 1 to interrupt the present animation, speed of the animation (10000 is
     // normal), and these last two values for the animation when the buff ends]
@@ -136,8 +136,9 @@ struct effectconfig : RawData<int>, TableRow<effectconfig> {
     int materialGroupID = 0;          // group of the template's `MaterialGroupSwitcher`; 0: its own materials
     std::string jsonData,             // not used by the client
         desc;                         // note by the author
-    int lifetime = 0;                 // not a column: milliseconds from the effect lifetimes
-    std::string groupName;            // not a column: for an idle effect, the name of its group
+    // not a column: milliseconds that the effect lasts, from the file of effect lifetimes
+    int lifetime = 0;
+    std::string groupName;  // not a column: for an idle effect, the name of its group
     TABLE("config/rawdata/effectConfig", 11, "c3cff322bccfd6647f6e6b38726f4b95")
     BOOST_DESCRIBE_CLASS(effectconfig, (RawData<int>),
                          (assetbundleName, disableRotation, assetName, playWhenDownloaded, Bounds, localPosition,

@@ -159,8 +159,8 @@ struct itemlookup : RawData<int>, TableRow<itemlookup> {
 
 // Settings of all pets, in row 0.
 struct pet_common_config : RawData<int>, TableRow<pet_common_config> {
-    SharedList<int> follow_skill_radius;             // centimetres: [nearest, farthest] at which a pet teleports to its
-                                                     // owner
+    // centimetres: [nearest, farthest] distance from its owner at which a pet teleports to the owner
+    SharedList<int> follow_skill_radius;
     int retarget_player_radius = 0,                  // how far a pet searches for enemies around its owner's target:
                                                      // the metres are (value / 100) squared, so 300 is 9 metres
         help_resoponse = 0;                          // not used by the client

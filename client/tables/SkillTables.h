@@ -118,7 +118,7 @@ private:
 
 struct chargedSkillInfo {
     int skillid;
-    float skillduetime;  // seconds from the start of charging until this skill is reached
+    float skillduetime;  // seconds of charging after which the cast changes to this skill
 };
 
 // Skills: when one can be cast, and how its caster moves. Lists "by level" have a value for each level from 1 on.

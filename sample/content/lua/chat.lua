@@ -176,7 +176,7 @@ local function OpenPanel()
     end, true)
     view:SetChildButtonClick(latestLines, chat.Open, true)
     window.InputField.onSubmit:AddListener(function()
-        if window:DOSend() == "" then return chat.Close() end  -- Return without a text closes the chat
+        if window:DOSend() == "" then return chat.Close() end  -- pressing Return without a text closes the chat
         TakeCaret()  -- for the next message; otherwise the letters would act as key commands
     end)
     invitation = panel:Find("BottomPanel/Invitation"):sceneObject()
@@ -199,7 +199,7 @@ end
 
 local function IsHero(person) return tostring(person) == tostring(ChatInterface.Instance.m_MainPlayerID) end
 
--- Returns whether the chat could be opened.
+-- Opens the chat. Returns false if it can't be opened now.
 function chat.Open()
     if not windows.MayOpen() then return false end
     windows.ClearMiddle()
