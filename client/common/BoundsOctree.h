@@ -50,7 +50,8 @@ private:
             return box.IntersectRay(ray, &distance) && distance <= maxDistance;
         };
     }
-    // Applies the same test to nodes and to objects.
+    // Calls `use` for each object whose box passes the test, until `use` returns true. Nodes that fail the test are
+    // skipped.
     template <class Test, class Use>
     bool Find(const Test& test, const Use& use) const {
         return this->root_.Search(test, test, use);

@@ -34,7 +34,7 @@ public:
         Function<R> callback;
     };
 
-    // Returns the version that is in force afterwards. It equals `ver` if the new definition was accepted.
+    // Defines a rule, unless it already has a higher version. Returns the version that is in force afterwards.
     template <class R>
     int DefineFunction(const std::string& name, int ver, std::type_identity_t<Function<R>> condition) {
         std::shared_ptr<Entry>& entry = m_EvalFunctions[name];
@@ -48,7 +48,7 @@ public:
         return entry->version = ver;
     }
 
-    // Returns whether the name is defined. `ret` stays null if the definition has another result type.
+    // Finds a rule by name and returns whether it is defined. `ret` is null if the rule has another result type than R.
     template <class R>
     bool GetEvalFunctionObject(const std::string& name, std::shared_ptr<EvalFunctionObject<R>>& ret) const {
         const std::shared_ptr<Entry>* entry = m_EvalFunctions.Find(name);

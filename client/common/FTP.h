@@ -14,9 +14,10 @@ public:
     // Downloads a file. Returns 0, or -1 on failure. An existing file is replaced only on success.
     static int Download(const std::string& filePath, const std::string& SaveFileName, const std::string& ftpPath,
                         const std::string& parFileName);
-    // Uploads to `uploadName`, or if that is empty, under the file's own name to the folder `filePath`.
+    // Uploads the local file `filename` to the server path `uploadName`. If that is empty, the file keeps its name and
+    // goes to the server folder `filePath`.
     static bool Upload(const std::string& filePath, const std::string& filename, const std::string& uploadName);
-    // Returns the names in a folder that begin with "@". Empty on failure.
+    // Returns the names in a server folder that begin with "@", or nullopt on failure.
     static std::optional<std::vector<std::string>> ListFiles(const std::string& filePath);
 
     // Create the folder of a file, or the folder itself, if it is missing. Return whether it exists afterwards.

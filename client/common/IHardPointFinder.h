@@ -12,7 +12,7 @@ namespace client {
 
 class IHardPointFinder {
 public:
-    // Return false and set `node` to null if there is no such node.
+    // Find a node or a bone by its name and store it in `node`. Return false if there is none.
     virtual bool FindNode(const std::string& name, Transform*& node, bool findAll, bool logError) = 0;
     virtual bool FindBone(const std::string& name, Transform*& node, bool findAll, bool logError) = 0;
 

@@ -77,7 +77,8 @@ class IScriptStringKeyObject {
 public:
     virtual ~IScriptStringKeyObject() = default;
     virtual const ScriptTable& GetLuaTable() const = 0;
-    // Functions that were found are cached. A missing one is looked up again on each call.
+    // Returns the table's function of this name, or an empty function if there is none. Functions that were found are
+    // cached.
     virtual const ScriptFunction& GetMethodWithName(std::string_view name) = 0;
     virtual IScriptFunction GetFunction(std::string_view name) = 0;
 

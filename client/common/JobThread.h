@@ -16,7 +16,8 @@ public:
     explicit JobThreadRequest(JobDelegate callback) : jobCallback(std::move(callback)) {}
     JobDelegate jobCallback;
     std::atomic<bool> IsDone = false;
-    // Set automatically when the job returns or throws. A job may set it earlier.
+    // Marks the job as finished, which ends the wait for it. Called automatically when the job returns or throws; the
+    // job may call it earlier.
     void Done() { IsDone = true; }
     bool isDone() const { return IsDone; }
 };

@@ -17,7 +17,8 @@ public:
     Vec3 velocity;
     float attackTime = 0, sustainTime = 0, decayTime = 0;
     bool onlySupportMainPlayer = false;
-    bool onlySupportPlayerPet = false;  // despite its name, excludes the local player's pet
+    // true: actions of the local player's pet don't shake the camera, despite the name
+    bool onlySupportPlayerPet = false;
     VelocityMode velocityMode = VelocityMode::forword;
     float velocityScale = 1;
     BOOST_DESCRIBE_CLASS(PunchCameraAction, (CameraAction),

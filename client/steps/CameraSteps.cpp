@@ -60,7 +60,7 @@ class ZoomCameraAction : public CameraAction {
 public:
     float zoom = 0, duration = 0;
     bool OnlyMainPlayer = false;
-    bool OnlyPlayerPet = false;  // despite its name, excludes the local player's pet
+    bool OnlyPlayerPet = false;  // true: actions of the local player's pet don't zoom the camera, despite the name
     AnimationCurve animationCurve;
     std::array<int32_t, 4> unused{};
     BOOST_DESCRIBE_CLASS(ZoomCameraAction, (CameraAction),
@@ -81,7 +81,7 @@ public:
     BOOST_DESCRIBE_CLASS(LocalRotateCameraAction, (CameraAction), (duration, endValue, OnlyMainPlayer), (), ())
 
 private:
-    // Not supported: the map's camera is only rotated by its orbit.
+    // This step isn't supported and does nothing: the map's camera only rotates around its target.
     bool IsMeant() const override { return false; }
     void Show(CineMapCamera&) override {}
 };
@@ -101,7 +101,7 @@ public:
     bool CameraStoreValue = false;  // not used
     eOnBehaviorCompleteAction CompleteAction = eOnBehaviorCompleteAction::eNone;
     bool OnlyPlayer = false;
-    // false: the option "option.SetCameraParams.globalEnabled" has switched off all these steps
+    // false: the option "option.SetCameraParams.globalEnabled" has disabled all steps of this type
     static inline bool s_GlobalEnabled = true;
     BOOST_DESCRIBE_CLASS(SetCameraParamsAction, (CameraAction),
                          (CameraID, CameraStoreValue, CompleteAction, OnlyPlayer), (), ())
@@ -116,7 +116,7 @@ private:
     }
 };
 
-// Shows a vignette. The step itself runs until the run is stopped.
+// Shows a vignette. The step never completes by itself: it ends when the run is stopped.
 class VignetteCameraAction : public Action {
 public:
     float duration = 0;

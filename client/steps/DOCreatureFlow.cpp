@@ -1,4 +1,4 @@
-// Throws a creature into the air: the maximum height, throwing it again while it is in the air, and the fall.
+// Implements the throw: the rise, the fall, and throwing a creature again while it is in the air.
 #include "client/steps/DOCreatureFlow.h"
 
 #include "client/entity/world/EntityLookup.h"
@@ -57,7 +57,8 @@ void DOCreatureFlow::Downward() {
                       .SetEase(m_Toss.downEase)
                       .OnComplete([self = Ref(this)] {
                           if (!self) return;
-                          // With long frames or high throws, LateUpdate may never have seen a height below `landingY`.
+                          // The creature may have fallen past `landingY` within one frame. Then LateUpdate hasn't
+                          // started the landing animation.
                           const bool lands = self->m_IsDownward && self->m_Toss.landingY > 0;
                           self->Stop();
                           if (lands) self->RunAnimator(self->m_Toss.landAnimationID);

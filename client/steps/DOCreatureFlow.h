@@ -42,7 +42,9 @@ private:
     float GroundHeight() const;
 
     Toss m_Toss;
-    float m_Height = 0, m_Floor = 0;  // m_Floor: the height at the start, used if there is no ground
+    // m_Height: height above the ground now; m_Floor: height at which the throw began, used as the ground's height
+    // where there is no ground
+    float m_Height = 0, m_Floor = 0;
     bool m_IsFlowing = false, m_IsDownward = false;
     Tween m_JumpTween;
 };

@@ -21,8 +21,8 @@ namespace {
 
 enum class eEffectGUIDAccessor : int32_t {
     None = 0,
-    Set = 1,  // other steps can find the effect by `EffectGUID`
-    Get = 2   // uses an effect that is already playing
+    Set = 1,  // plays a new effect, which other steps can find by `EffectGUID`
+    Get = 2   // uses the effect that is already playing under `EffectGUID`
 };
 BOOST_DESCRIBE_ENUM(eEffectGUIDAccessor, None, Set, Get)
 
@@ -57,7 +57,7 @@ public:
     std::string EffectHPName;
     float DelayRemoveTime = 0;  // if above 0, the step takes that many seconds and then ends the effect
     bool RemoveWhenComplete = false;
-    int EffectLODLevel = -1;  // -1: the creature's level
+    int EffectLODLevel = -1;  // quality level from 0 (best) to 3; -1: the creature's level
     eEffectGUIDAccessor EffectGUIDAccessor = eEffectGUIDAccessor::None;
     std::string BallisticsName;
     int BallisticsIndex = 0;
@@ -77,7 +77,8 @@ protected:
         if (m_Creature->SpawnAndAttachEffect(GetEffectID(), level, Position, EffectHPName, effect))
             EffectHandle = effect->Handle();
     }
-    // The effect manager will end the effect, so this step doesn't wait for it.
+    // Called if the effect manager will end the effect: this step then neither waits for the end nor ends the effect
+    // itself.
     void LeaveRemoval() { timeLeft_ = -1; }
 
     void OnStart() override {

@@ -18,7 +18,7 @@ class GhostMotionAction : public Action {
 public:
     float ghostMeshGenerateInterval = 0.1f, ghostMeshLifeTime = 1;
     Color ghostColor = Color::white;
-    bool onlyOnPlayerAvatar = false;  // despite its name, also applies to the player's pet
+    bool onlyOnPlayerAvatar = false;  // true: only the local player and, despite the name, its pet get after-images
     int ghostMeshMaxPerRenderer = 8;
     bool stopGenerateGhostWhenComplete = true;
     GhostMotionMode ghostMotionMode = GhostMotionMode::None;
@@ -91,7 +91,7 @@ private:
 
 // ---- fades
 
-// Base class of steps that fade the creature in. They wait for the duration in the creature's local time.
+// Base class of steps that fade the creature in. They take as long as the fade, measured in the creature's local time.
 class FadingInAction : public Action {
 public:
     BOOST_DESCRIBE_CLASS(FadingInAction, (Action), (), (), ())
@@ -142,8 +142,8 @@ private:
     }
 };
 
-// Base class of steps that fade the creature out. They wait for the duration in game time. The creature stays invisible
-// afterwards.
+// Base class of steps that fade the creature out; it stays invisible afterwards. They take as long as the fade,
+// measured in game time.
 class FadingOutAction : public Action {
 public:
     BOOST_DESCRIBE_CLASS(FadingOutAction, (Action), (), (), ())

@@ -1,5 +1,5 @@
-// Steps that move the creature: to a point, along an arc, into the ground. They use the creature's move tween. If it is
-// stopped early, the creature is placed at its target.
+// Steps that move the creature: to a point, along an arc, into the ground. They use the creature's move tween, which
+// places the creature at the target if the tween is stopped early.
 
 #include "client/action/ActionKind.h"
 #include "client/entity/creature/Creature.h"
@@ -37,7 +37,7 @@ BOOST_DESCRIBE_ENUM(eDirectionMode, eNone, eTargetPoint, eDIR, eNotUsing0, eNotU
 enum class ActionRunnerCompleteFunc : int32_t { None = 0, RefreshAnimation = 1 };
 BOOST_DESCRIBE_ENUM(ActionRunnerCompleteFunc, None, RefreshAnimation)
 
-// Common functions for moving: the tween, and a turn speed that only applies during the run.
+// Base class of steps that move the creature. They can also change its turn speed until the end of the run.
 class MovingAction : public Action {
 public:
     BOOST_DESCRIBE_CLASS(MovingAction, (Action), (), (), ())

@@ -1,4 +1,5 @@
-// Steps that play and stop sounds. A sound can be marked as shared by the whole game: the next shared sound stops it.
+// Steps that play and stop sounds. In the whole game, only one sound with `UseGameSharedSound` plays at a time: a new
+// one stops the last.
 
 #include "client/action/ActionKind.h"
 #include "client/effects/sound/SoundManager.h"
@@ -22,9 +23,9 @@ void Stop(int handle) {
 class PlaySoundEffectAction : public Action {
 public:
     ActionVariable<int> SoundID;
-    ActionVariable<bool> MaskWithoutPlayer;  // only plays for the local player and its pet
+    ActionVariable<bool> MaskWithoutPlayer;  // true: only plays if the creature is the local player or its pet
     bool Loop = false;
-    int Priority = 0;  // raised for the local player and for character previews
+    int Priority = 0;  // importance of the sound; increased if the creature is the local player or a character preview
     bool UseGameSharedSound = false, removeWhenComplete = false;
     BOOST_DESCRIBE_CLASS(PlaySoundEffectAction, (Action),
                          (SoundID, MaskWithoutPlayer, Loop, Priority, UseGameSharedSound, removeWhenComplete), (), ())
@@ -34,7 +35,8 @@ private:
     bool CountsForMore() const {
         return IsOf(TYPE_MAIN_PLAYER) || (m_Creature && m_Creature->sceneObject().GetComponentInParent<UIActorScene>());
     }
-    // Creatures of cut-scenes and character previews have an entity world of their own, wherever the player is.
+    // Returns whether the creature belongs to a cut-scene or character preview. Those have an entity world of their
+    // own.
     bool IsOnStage() const {
         const IEntityWorld* world = m_Creature->entityWorld();
         return world && world != EntityManager::Instance();
@@ -44,7 +46,7 @@ private:
         const bool isFull = !m_Creature || CountsForMore() || IsOf(TYPE_PLAYER_PET) || IsOnStage();
         return isFull ? 1 : sounds.ShareHeardFrom(m_Creature->transform().position());
     }
-    // The previous run's sound may still be playing and isn't stopped by this one.
+    // Forgets the sound of the previous run. It may still be playing, and this run mustn't stop it.
     void OnAwake() override { handle_ = -1; }
     void OnStart() override {
         SoundManager* sounds = SoundManager::Instance();

@@ -25,7 +25,8 @@ public:
     ActionVariable<int> DIR, TrainID, TrainStationID;
     float CameraFollowSpeedRatio = 0;
     bool CameraLookAtGroundOnly = false;
-    float PositionErrorRange = 0;  // tolerated distance from the target in metres
+    // metres: a creature that is farther from the target after the ride is moved to the target
+    float PositionErrorRange = 0;
     BOOST_DESCRIBE_CLASS(OnTrainAction, (Action),
                          (TargetPoint, DIR, TrainID, TrainStationID, CameraFollowSpeedRatio, CameraLookAtGroundOnly,
                           PositionErrorRange),
@@ -52,7 +53,7 @@ private:
             camera->ResetCameraPositionNow();
     }
 
-    // False if another creature has taken the train in the meantime.
+    // Returns whether the creature is still on the train. Another creature may have taken the train in the meantime.
     bool IsRiding() const { return train_ && train_->IsCarrying(*m_Creature); }
 
     Train* FindTrain() {

@@ -41,7 +41,7 @@ private:
         const float speed = ForwardSpeed;
         timeLeft_ = speed > 0 ? Distance(creature.GetPosition3D(), target) / speed : 0;
         timeInPose_ = 0;
-        // with this speed, the creature is back at its initial height after that time
+        // upward speed at which the creature is back at its initial height when `timeLeft_` is over
         upSpeed_ = timeLeft_ * -0.5f * Gravity;
         Lift(true);
         if (FaceToTarget) creature.FaceToXZNow(target.x, target.z);
@@ -84,7 +84,7 @@ private:
     }
     void Lift(bool flying) {
         isFlying_ = flying;
-        // each cause that takes a creature off the ground has its own number
+        // identifies the jump among the reasons that keep a creature off the ground
         constexpr int jumpReason = 5;
         m_Creature->SetOnGround(!flying, jumpReason);
     }
@@ -143,7 +143,7 @@ private:
     double secondTurnTime_ = 0;
 };
 
-// Throws the creature up. The heavier it is, the lower; very heavy creatures stay on the ground.
+// Throws the creature up. Heavier creatures rise less; very heavy ones stay on the ground.
 class AddFlowForceAction : public Action {
 public:
     ActionVariable<float> JumpTime;  // in seconds

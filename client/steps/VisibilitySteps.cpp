@@ -68,7 +68,8 @@ public:
     std::string HPName;
     bool IsActive = true;
     eCompleteBoolFlag CompleteFlag = eCompleteBoolFlag::eNone;
-    bool IsFindNode = true;  // true: searches by node name; false: by hard point
+    // true: `HPName` is any node of the model; false: it is one of the model's attachment points
+    bool IsFindNode = true;
     eTriggerStage TriggerState = eTriggerStage::eStart;
     BOOST_DESCRIBE_CLASS(SetCreatureNodeActiveAction, (Action),
                          (HPName, IsActive, CompleteFlag, IsFindNode, TriggerState), (), ())

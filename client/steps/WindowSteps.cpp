@@ -61,7 +61,8 @@ private:
     }
 };
 
-// Shows or hides overhead displays. All such steps share one mask with the cut-scenes.
+// Shows or hides overhead displays. The steps use the same mask id as the cut-scenes, so a step can also show what a
+// cut-scene has hidden.
 class JumpOpenAction : public Action {
 public:
     bool isShowHUD = false;

@@ -8,10 +8,11 @@ namespace client {
 // Further properties of the effects that the server attaches to buffs, such as a stun. The id is the effect's type, as
 // the server sends it.
 struct buff_effect_extra_prop : RawData<int>, TableRow<buff_effect_extra_prop> {
-    bool disableSelection = false,      // true: the creature can't be selected
-        attachEffectWithLayer = false;  // true: `buffconfig.anyeff_id` is shown as often as the effect's value says
-    int abnormalFlag = 0;               // sum of the conditions that the creature gets: 2097152 is stunned, see
-                                        // `eAbnormalConditions`
+    bool disableSelection = false,  // true: the creature can't be selected
+        // true: the server sends with the effect how many copies of `buffconfig.anyeff_id` are shown
+        attachEffectWithLayer = false;
+    int abnormalFlag = 0;  // sum of the conditions that the creature gets: 2097152 is stunned, see
+                           // `eAbnormalConditions`
     TABLE("config/rawdata/buff_effect_extra_prop", 4, "2fedbfe5ccd92b8f074d8f6f5c3321ed")
     BOOST_DESCRIBE_CLASS(buff_effect_extra_prop, (RawData<int>),
                          (disableSelection, attachEffectWithLayer, abnormalFlag), (), ())
@@ -62,8 +63,9 @@ struct skill_behavior_config : RawData<int>, TableRow<skill_behavior_config> {
 struct skill_common_config : RawData<int>, TableRow<skill_common_config> {
     SharedList<int> skillActionResultTypeAttack,  // not used by the client
         skillActionResultTypeBuff,                // not used by the client
-        // [class, percent, class, percent, ...]: a creature approaches its target to this percentage of the shortest
-        // reach of its skills of these classes (`skillconfig.skillClass`)
+        // [skill class, percent, skill class, percent, ...]: how near a creature goes to its target. Of its skills of
+        // these classes, the one with the shortest reach decides: the creature goes as near as this percentage of the
+        // reach
         skillClassForAttackRange;
     TABLE("config/rawdata/skill_common_config", 4, "be2ba3b8c5162222a07be2af10bbb00d")
     BOOST_DESCRIBE_CLASS(skill_common_config, (RawData<int>),

@@ -32,14 +32,14 @@ struct aiconfig : RawData<int>, TableRow<aiconfig> {
 // Body models. Lengths are metres, bundles are named with their folder ("actor/boar.ab"), and an empty text or list
 // means that the body has no such thing. Scripts may add rows.
 struct charactermodelconfig : RawData<int>, TableRow<charactermodelconfig> {
-    std::string AssetbundleName,     // bundle of the model's template; empty: nothing is seen but the name
-        SkinAB,                      // bundle of the mesh that replaces the template's
-        Material,                    // bundle of its material, or of a list of materials if the file name
-                                     // begins with "mtlls_"
-        FaceAssetbundleName;         // bundle of the face; players may have another face of their own
-    SharedList<int> Components;      // rows of the table of common attachments that belong to this body
-    SharedList<float> flashArgs,     // flash when hit: [0 colour or 1 rim, seconds to brighten, seconds to
-                                     // fade]
+    std::string AssetbundleName,  // bundle of the model's template; empty: nothing is seen but the name
+        SkinAB,                   // bundle of the mesh that replaces the template's
+        // bundle of the model's material, or of a list of materials if the file name begins with "mtlls_"
+        Material,
+        FaceAssetbundleName;     // bundle of the face; players may have another face of their own
+    SharedList<int> Components;  // rows of the table of common attachments that belong to this body
+    // flash when hit: [kind, seconds to brighten, seconds to fade]; kind 0 colours the whole body, 1 its rim
+    SharedList<float> flashArgs,
         RunAnimationPara;            // not used by the client
     std::string AnimatorCtrl;        // bundle of the animator controller that replaces the template's
     float FadeInTime = 0;            // not used by the client
@@ -60,14 +60,14 @@ struct charactermodelconfig : RawData<int>, TableRow<charactermodelconfig> {
         HitHeight = 0,                        // height at which hit effects appear; 0: half the capsule's height
         ModelNomalize = 0, UIBodyOffset = 0;  // not used by the client
     int SelectionType = 0;                    // not used by the client
-    SharedList<std::string> DropNodesOnLoad;  // places on a body, such as "HP_WING", whose attachments this body
-                                              // doesn't wear
-    int ChangeBodyAction = 0;                 // not used by the client
-    SharedList<int> scenePlaceHolder,         // [effect] in the world while the model is downloaded
-        guiPlaceHolder;                       // [effect] in character previews while the model is downloaded
-    int gdoffset = 0;                         // not used by the client
-    std::string jsonData;                     // JSON object that replaces columns: see `AttachmentJsonData` in
-                                              // ModelTables.h
+    // places on this body, such as "HP_WING", that stay empty: attachments for them aren't shown
+    SharedList<std::string> DropNodesOnLoad;
+    int ChangeBodyAction = 0;          // not used by the client
+    SharedList<int> scenePlaceHolder,  // [effect] in the world while the model is downloaded
+        guiPlaceHolder;                // [effect] in character previews while the model is downloaded
+    int gdoffset = 0;                  // not used by the client
+    std::string jsonData;              // JSON object that replaces columns: see `AttachmentJsonData` in
+                                       // ModelTables.h
     TABLE("config/rawdata/characterModelConfig", 31, "78cc8c2bd4c6adf160605fc859b3977a")
     BOOST_DESCRIBE_CLASS(charactermodelconfig, (RawData<int>),
                          (AssetbundleName, SkinAB, Material, FaceAssetbundleName, Components, flashArgs,
@@ -117,19 +117,20 @@ struct pet_property_base_conf : RawData<int>, TableRow<pet_property_base_conf> {
 
 // How pets fight. Row -1 is for automatic fighting of the local player, the others are kinds of pets: see `PET_KIND`.
 struct petaiconfig : RawData<int>, TableRow<petaiconfig> {
-    SharedList<int> attack_habit;           // tags of the skills that it uses, in this order: see `skillconfig.AITags`
-    int talk = 0,                           // not used by the client
-        battleRangeDelay = 0,               // milliseconds between two steps back
-        battleRange = 0,                    // centimetres: the pet steps back from a target that is nearer; 0: never
-        awareRange = 0,                     // centimetres: distance at which the pet notices enemies
-        autoSelectRange = 0,                // centimetres; row -1 only: distance at which an enemy is selected
-        autoDeSelectRange = 0,              // centimetres; row -1 only: distance at which the target is given up
-        ch2ptDelay = 0,                     // milliseconds after which the pet may take over its owner's target
-        ch2ptChance = 0,                    // percent: the chance that the pet takes over its owner's target then
+    SharedList<int> attack_habit;  // tags of the skills that it uses, in this order: see `skillconfig.AITags`
+    int talk = 0,                  // not used by the client
+        battleRangeDelay = 0,      // milliseconds between two steps back from a target: see `battleRange`
+        battleRange = 0,           // centimetres: the pet steps back from a target that is nearer; 0: never
+        awareRange = 0,            // centimetres: distance at which the pet notices enemies
+        autoSelectRange = 0,       // centimetres; row -1 only: distance at which an enemy is selected
+        autoDeSelectRange = 0,     // centimetres; row -1 only: distance at which the target is given up
+        // milliseconds between two checks whether the pet attacks its owner's target instead of its own
+        ch2ptDelay = 0,
+        ch2ptChance = 0,                    // percent: the chance that the pet changes its target in such a check
         dodgeRate = 0;                      // not used by the client
     SharedList<int> dodgeDelay;             // not used by the client
     int callHelp = 0, helpOtherChance = 0,  // not used by the client
-        ch2followRange = 0,                 // centimetres: the pet ends a chase that leads farther from its owner
+        ch2followRange = 0,                 // centimetres from its owner at which the pet gives up a chase
         angleBias = 0,                      // centimetres between the pet's place and its owner
         angle = 0,                          // degrees from its owner's front to the pet's place, clockwise
         autoAwakeRange = 0;                 // not used by the client

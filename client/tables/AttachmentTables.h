@@ -21,10 +21,10 @@ struct attachmentcommonconfig : RawData<int>, TableRow<attachmentcommonconfig> {
 // "weaponmodels". Bundles are named with their folder ("actor/hat.ab"); an empty text means that the attachment has no
 // such thing. Scripts may add rows.
 struct attachmentConfig : RawData<int>, TableRow<attachmentConfig> {
-    std::string AssetbundleName,     // bundle of the model's template
-        SkinAB,                      // bundle of the mesh that replaces the template's
-        Material,                    // bundle of its material, or of a list of materials if the file name begins with
-                                     // "mtlls_"
+    std::string AssetbundleName,  // bundle of the model's template
+        SkinAB,                   // bundle of the mesh that replaces the template's
+        // bundle of the model's material, or of a list of materials if the file name begins with "mtlls_"
+        Material,
         ShaderConfigName,            // name of a material of the `MaterialConfigLoader` whose shader and values the
                                      // model takes over
         HPName,                      // place on the body, such as "HP_RH" for the right hand
@@ -136,9 +136,9 @@ struct zhibaomodelconfig : RawData<int>, TableRow<zhibaomodelconfig> {
         RotateVel = 0;              // degrees a second around themselves
     SharedList<float> ModelRotate,  // [x, y, z] in degrees
         ModelScale;                 // [factor]; empty: 1
-    int ModelNum = 0;               // how many there are, evenly spread; 0: none is shown
+    int ModelNum = 0;               // number of treasures, spread evenly around the player; 0: none is shown
     SharedList<int> ShowTime;       // milliseconds: [visible, hidden], in turns; empty: always visible
-    int InitAngle = 0;              // degrees from behind the player to the first one, clockwise
+    int InitAngle = 0;              // place of the first treasure: degrees clockwise, from the point behind the player
     std::string jsonData;           // not used by the client
     TABLE("config/rawdata/zhibaoModelConfig", 10, "526895594904172c2f2e6ef77c02f6de")
     BOOST_DESCRIBE_CLASS(zhibaomodelconfig, (RawData<int>),

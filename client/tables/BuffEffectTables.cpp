@@ -23,7 +23,7 @@ void buffconfig::DoneRead(const std::string&) {
     if (ShowsStateEffect()) {
         hasStateEffect = true;
         if (transform) remainWhenStealth = remainWhenChangeBody = true;
-        // Effects at places on the body disappear with the body.
+        // Effects attached to nodes of the body are lost when the body changes, so this buff can't keep them.
         if (remainWhenChangeBody && (!anyeff_HP.empty() || footeff > 0 || headeff > 0)) {
             LogError("Buff配置错误，{}{}", id, CSTRING::GET_CN(BuiltInText::LostWithBody));
             remainWhenChangeBody = false;

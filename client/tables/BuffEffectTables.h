@@ -27,21 +27,22 @@ struct BuffJsonData {
 // Buffs: what they show on a creature and in lists. The server decides when a buff begins and ends. Effects are rows of
 // `effectconfig`, behaviours rows of `common_behavior_config`; 0 or an empty value means none.
 struct buffconfig : RawData<int>, TableRow<buffconfig> {
-    int groupId = 0,   // group by which scripts ask for buffs
+    int groupId = 0,   // group of the buff; scripts can ask which buffs of a group a creature has
         duration = 0,  // milliseconds; for the server, which ends the buff
         interval = 0;  // not used by the client
     // Numbers for the gaps {0}, {1} ... of the description: a list for each level, with a list for each layer.
     SharedList<SharedList<SharedList<float>>> descParam;
     int icon = 0,               // number of the icon in lists of buffs; 0: some lists omit the buff
-        buffType = 0,           // kind, by which the server removes several buffs at once
+        buffType = 0,           // kind of the buff; the server can remove all buffs of a kind at once
         effectType = 0,         // not used by the client
         effectId = 0,           // effect at the feet, like `footeff`: use only one of them
         bigIcon = 0,            // not used by the client
         behavior = 0;           // behaviour that the creature plays while the buff lasts; not together
                                 // with `runanim`
     bool playWhenIdle = false;  // not used by the client
-    SharedList<int> transform;  // another body: [body, its animation, behaviour, milliseconds until the
-                                // behaviour]; all four are needed, -1 for none
+    // changes the creature's body: [body model, its animation, behaviour, milliseconds until the behaviour starts]; all
+    // four values are needed, -1 for no animation or behaviour
+    SharedList<int> transform;
     int scale = 0;              // the creature's size in percent; 0: unchanged
     int headeff = 0,            // effect over the head
         footeff = 0,            // effect at the feet
@@ -55,11 +56,11 @@ struct buffconfig : RawData<int>, TableRow<buffconfig> {
                                 // begins during stealth
     std::string shader,         // appearance of the whole body: a row of `shaderconfig`, or "@" and the
                                 // name of a shader variant
-        material;               // appearance of the whole body, before `shader`: NAME for
-                                // materialconfig/sharedres/NAME.ab
-    // [animation, pose, animation afterwards]; -1: none. Seven more values are optional: [priority of the pose, unused,
-    // 1 if the pose is a trigger, 1 to interrupt the present animation, speed (10000 is normal), and the last two again
-    // for the animation afterwards]
+        // appearance of the whole body; takes precedence over `shader`: NAME for materialconfig/sharedres/NAME.ab
+        material;
+    // [animation, pose, animation when the buff ends]; -1: none. Seven more values are optional: [priority of the pose,
+    // unused, 1 if the pose is a trigger, 1 to interrupt the present animation, speed of the animation (10000 is
+    // normal), and these last two values for the animation when the buff ends]
     SharedList<int> runanim,
         replaceanim,       // [animation, its replacement, animation, its replacement, ...]
         changeMat;         // groups of materials of the model's `MaterialSwitcher`, by their ids
@@ -74,8 +75,9 @@ struct buffconfig : RawData<int>, TableRow<buffconfig> {
     bool maskExceptSelf = false;    // not used by the client
     int buffshowtype = 0;           // not used by the client
     bool bufffollowtarget = false;  // not used by the client
-    std::string effect_ballistics;  // flight around the creature for `anyeff_id`, by its name in
-                                    // ballistics.ab; empty: it stays at its place
+    // path on which the effect `anyeff_id` flies around the creature, by its name in ballistics.ab; empty: the effect
+    // stays at its place
+    std::string effect_ballistics;
     // turns the creature: [milliseconds, direction in degrees]; only works if the buff also shows something on the body
     SharedList<int> changeDir;
     bool remainWhenStealth = false,  // true: stealth doesn't end what the buff shows
@@ -88,7 +90,7 @@ struct buffconfig : RawData<int>, TableRow<buffconfig> {
     int disableTurn = 0,           // 1: the creature can't turn
         constantEffect = 0;        // effect that keeps playing while the creature is invisible
     std::string constantEffectHP;  // place of `constantEffect` on the body; empty: at the feet
-    float effectScale = 0;         // size of the effects, as a factor; 0: as large as the body
+    float effectScale = 0;         // scale of the buff's effects; 0: the scale of the creature's model
     // speed of animations in percent; below 0: unchanged. Only works if the buff also shows something on the body
     int animatorSpeed = -1;
     int cameraBehaviorGroupID = 0;  // not used by the client
@@ -133,9 +135,10 @@ struct effectconfig : RawData<int>, TableRow<effectconfig> {
         localRotation;                // [x, y, z] in degrees; empty: its own
     int materialGroupID = 0;          // group of the template's `MaterialGroupSwitcher`; 0: its own materials
     std::string jsonData,             // not used by the client
-        desc;                         // for authors
-    int lifetime = 0;                 // not a column: milliseconds from the effect lifetimes
-    std::string groupName;            // not a column: for an idle effect, the name of its group
+        desc;                         // note by the author
+    // not a column: milliseconds that the effect lasts, from the file of effect lifetimes
+    int lifetime = 0;
+    std::string groupName;  // not a column: for an idle effect, the name of its group
     TABLE("config/rawdata/effectConfig", 11, "c3cff322bccfd6647f6e6b38726f4b95")
     BOOST_DESCRIBE_CLASS(effectconfig, (RawData<int>),
                          (assetbundleName, disableRotation, assetName, playWhenDownloaded, Bounds, localPosition,

@@ -13,7 +13,8 @@ struct alarmconfig : RawData<int>, TableRow<alarmconfig> {
     BOOST_DESCRIBE_CLASS(alarmconfig, (RawData<int>), (assetbundleName), (), ())
 };
 
-// Settings of the whole game, in row 0. The client reads a few places on bodies, which are names of nodes in models.
+// Settings of the whole game, in row 0. The client only reads some of the columns that begin with "HP_": names of nodes
+// in models.
 struct commonconfig : RawData<int>, TableRow<commonconfig> {
     int combo_time = 0;                               // not used by the client
     std::string HP_TAG_OVERHEAD,                      // place of the effect `buffconfig.headeff`

@@ -75,14 +75,15 @@ struct entity_hud_option : RawData<int>, TableRow<entity_hud_option> {
 
     // made from `entity_conf`, by id; that list is then cleared
     std::unordered_map<int, entity_hud_option_entity_conf> entity_dict;
-    bool overriding = false;  // scripts have set the flags: the exceptions don't count
+    bool overriding = false;  // true: scripts have set `name_flag` and `hp_flag`, and the exceptions above are ignored
 
     void DoneRead(const std::string& fileUrl);
 };
 
 // Ranks of monsters, such as bosses.
 struct monstertype : RawData<int>, TableRow<monstertype> {
-    int cankickout = 0,                         // 1: dies in the way that `skillaction.deadBehavior` tells
+    // 1: the skill that kills it decides how it dies: see `skillaction.deadBehavior`
+    int cankickout = 0,
         canmove = 0,                            // not used by the client
         type = 0,                               // rank; 2 or more: a boss. `skillaction.fConds` and `entity_hud_option`
                                                 // refer to it
@@ -135,8 +136,8 @@ struct monsterconfig : RawData<int> {
     int footEffect = 0;              // effect that always plays at its feet; 0: none
     std::string shader;              // not used by the client
     SharedList<int> clientBornBuff;  // rows of `buffconfig` that it always has
-    int lootRange = 0,               // see the column in `sceneconfig`; 0: the map's value
-        lootCD = 0;                  // see the column in `sceneconfig`; 0: the map's value
+    int lootRange = 0,               // like `sceneconfig.lootRange`, for the drops of this monster; 0: the map's value
+        lootCD = 0;                  // like `sceneconfig.lootCD`, for the drops of this monster; 0: the map's value
 
     static constexpr int MAXKEY = 28, SPLITTER = 1;
     static constexpr const char* CRC = "2c513ab20c139be224d414768029d08d";
@@ -158,8 +159,8 @@ struct itemlookup : RawData<int>, TableRow<itemlookup> {
 
 // Settings of all pets, in row 0.
 struct pet_common_config : RawData<int>, TableRow<pet_common_config> {
-    SharedList<int> follow_skill_radius;             // centimetres: [nearest, farthest] at which a pet teleports to its
-                                                     // owner
+    // centimetres: [nearest, farthest] distance from its owner at which a pet teleports to the owner
+    SharedList<int> follow_skill_radius;
     int retarget_player_radius = 0,                  // how far a pet searches for enemies around its owner's target:
                                                      // the metres are (value / 100) squared, so 300 is 9 metres
         help_resoponse = 0;                          // not used by the client
@@ -245,7 +246,8 @@ struct teleportconfig : RawData<int>, TableRow<teleportconfig> {
                                // 0: arrives at once
         changebehaviorid = 0,  // the player's behaviour on the way while disguised; 0: `behaviorid`
         posType = 0;           // 2: works when the player steps on it
-    // The teleport starts if the squared distance to the player, in metres, is below this value and below 6.
+    // The teleport starts if the squared distance to the player, in metres, is below this value. Values above 6 count
+    // as 6.
     float clientRange = 0;
     int cameraYaw = 0;     // direction of the camera afterwards in degrees; -1: unchanged
     std::string jsonData;  // not used by the client

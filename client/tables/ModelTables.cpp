@@ -11,8 +11,8 @@ void Replace(std::string& column, const std::string& by) {
     if (by != AttachmentJsonData::NO_REPLACE) column = by;
 }
 
-// Replaces the columns that both kinds of rows have by the values in the row's `jsonData`. Returns all values, since
-// the caller has to replace the columns of its own kind.
+// Replaces the columns that body models and attachments have in common by the values in the row's `jsonData`. Returns
+// these values, since each caller has one more column to replace.
 template <class Row>
 AttachmentJsonData ReplaceColumns(Row& row) {
     AttachmentJsonData json;
@@ -26,7 +26,7 @@ AttachmentJsonData ReplaceColumns(Row& row) {
     return json;
 }
 
-// Replaces the name of each item by the property id that shaders use, and calls `finish` for it.
+// In each item, replaces the name of the shader property by the property's id, and calls `finish` for the item.
 template <class T, class Finish>
 void ResolveNames(SharedList<T>& list, Finish finish) {
     std::vector<T> items(list.begin(), list.end());

@@ -12,7 +12,8 @@ class Texture;
 
 namespace client {
 
-// A row of the table of body models or of a table of attachments. Columns that only the other kind has are empty.
+// A row of the table of body models or of a table of attachments. Functions for columns that the row's table doesn't
+// have return empty values.
 class IAttachment {
 public:
     virtual ~IAttachment() = default;

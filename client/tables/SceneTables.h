@@ -26,7 +26,7 @@ struct movieconfig : RawData<int>, TableRow<movieconfig> {
 // Areas of maps, by the number that they have in the map's data.
 struct sceneareaconfig : RawData<int>, TableRow<sceneareaconfig> {
     SharedList<int> attributes;  // what the area is; 1: a safe zone
-    SharedList<float> color;     // [red, green, blue, alpha] from 0 to 1 in the developers' view of areas
+    SharedList<float> color;     // colour of the area in the developers' view: [red, green, blue, alpha] from 0 to 1
     std::string jsonData;        // not used by the client
     TABLE("config/rawdata/SceneAreaConfig", 4, "d87cd815a17a5ea5727ad78ac888de38")
     BOOST_DESCRIBE_CLASS(sceneareaconfig, (RawData<int>), (attributes, color, jsonData), (), ())
@@ -34,14 +34,14 @@ struct sceneareaconfig : RawData<int>, TableRow<sceneareaconfig> {
 
 // Maps.
 struct sceneconfig : RawData<int>, TableRow<sceneconfig> {
-    int minlevel = 0;                             // level that a player needs to enter by a teleport
-    std::string scencename;                       // name as players see it while the map loads
-    int mapfilename = 0,                          // not used by the client
-        scenedataname = 0,                        // number of the folder scenemap/NUMBER with the map's data
-        defaultDirection = 0;                     // degrees: where the player looks on arrival; 0: unchanged
-    SharedList<int> defaultEnter,                 // not used by the client
-        area,                                     // ids of the areas in the map's data that are used: rows of
-                                                  // `sceneareaconfig`
+    int minlevel = 0;              // level that a player needs to enter by a teleport
+    std::string scencename;        // name as players see it while the map loads
+    int mapfilename = 0,           // not used by the client
+        scenedataname = 0,         // number of the folder scenemap/NUMBER with the map's data
+        defaultDirection = 0;      // degrees: where the player looks on arrival; 0: unchanged
+    SharedList<int> defaultEnter,  // not used by the client
+        // which areas of the map's data are used: their ids, which are rows of `sceneareaconfig`
+        area,
         teleport;                                 // not used by the client
     int lootRange = 0,                            // centimetres from which drops are picked up; 0: the usual distance
         lootCD = 0;                               // milliseconds between two attempts to pick something up; 0: the
@@ -99,7 +99,8 @@ struct soundconfig : RawData<int>, TableRow<soundconfig> {
         assetName;                    // name of the recording in the bundle
     bool playWhenDownloaded = false;  // if the bundle has to be downloaded first: true plays the sound afterwards,
                                       // false leaves it out this time
-    int priority = 0,                 // importance from 0 to 999: decides which sound plays on when its group is busy
+    // importance from 0 to 999: a full sound group can stop its least important sound for a new one
+    int priority = 0,
         // id of the sound group, which limits how many of its sounds play at once; 0 for music
         soundGroupID = 0;
     std::string jsonData;  // not used by the client

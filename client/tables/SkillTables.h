@@ -33,7 +33,7 @@ struct skillaction : RawData<int>, TableRow<skillaction> {
                                          // the type 8. Negative numbers mean the opposite: -4 is no player. Empty: no
                                          // condition
     SharedList<SharedList<int>> sConds;  // not used by the client
-    bool awareArea = false;              // true: shows `alarmRegion` with `delayType` 0, too
+    bool awareArea = false;              // true: the warning area `alarmRegion` is also shown if `delayType` is 0
     // When the action is shown. 0: when the server reports who was hit. 1: already when the server reports that the
     // action starts; the warning area `alarmRegion` is then shown, too.
     int delayType = 0,
@@ -46,38 +46,40 @@ struct skillaction : RawData<int>, TableRow<skillaction> {
         kickOutType = 0, kickOutDis = 0,  // not used by the client
         targetMax = 0;                    // how many are hit at most; 0: no limit
     SharedList<int> targetMin;            // not used by the client
-    int distance = 0;                     // centimetres from which it can be cast on a target
-    SharedList<int> deadBehavior;         // how monsters die by it: [row of `skill_behavior_config`, centimetres that
-                                          // they are thrown, 0 in the direction of the killer or 1 away from the
-                                          // killer]
-    int flowBehavior = 0;                 // behaviour of targets that it throws into the air: a row of
-                                          // `skill_behavior_config`
-    SharedList<int> alarmRegion;          // warning on the ground: [1 at the caster or 2 at the chosen place,
-                                          // milliseconds, `rangeType` 2 to 4, and its size as in `RangeParam`]
-    int targetBehavior = 0;               // behaviour of targets that it moves elsewhere: a row of
-                                          // `skill_behavior_config`
-    SharedList<std::string> ballistics;   // how `effid` flies: names in ballistics.ab, of which one is drawn at random;
-                                          // empty: it doesn't fly
-    float ballistics_speed = 0;           // metres a second, if `flySpeed` is 0
-    std::string set_effect_guid,          // name under which the flying effect can be found
-        get_effect_guid;                  // takes and throws an effect that a buff shows, by its
-                                          // `buffconfig.set_effect_guid`, in place of `effid`
-    SharedList<int> effid,                // [effect] or [effect, its direction]: 1 to the caster, 2 to the target, 3
-                                          // where the caster looks
-        effpos,                           // [x, y, z] in centimetres: where the effect begins, from the caster or the
-                                          // area's centre, turned with the caster
-        hitact,                           // reactions of the targets; 1: they flash
-        hiteff,                           // effect on the targets: [effect] or [placement, effects of which one is
-                                          // drawn]; placement 0 in the air, 1 on the ground, 2 follows the target, 3
-                                          // turned to the caster, 4 turned at random
+    // centimetres: the greatest distance to the target at which the skill can be cast
+    int distance = 0;
+    SharedList<int> deadBehavior;        // how monsters die by it: [row of `skill_behavior_config`, centimetres that
+                                         // they are thrown, 0 in the direction of the killer or 1 away from the
+                                         // killer]
+    int flowBehavior = 0;                // behaviour of targets that it throws into the air: a row of
+                                         // `skill_behavior_config`
+    SharedList<int> alarmRegion;         // warning on the ground: [1 at the caster or 2 at the chosen place,
+                                         // milliseconds, `rangeType` 2 to 4, and its size as in `RangeParam`]
+    int targetBehavior = 0;              // behaviour of targets that it moves elsewhere: a row of
+                                         // `skill_behavior_config`
+    SharedList<std::string> ballistics;  // how `effid` flies: names in ballistics.ab, of which one is drawn at random;
+                                         // empty: it doesn't fly
+    float ballistics_speed = 0;          // metres a second, if `flySpeed` is 0
+    std::string set_effect_guid,         // name under which the flying effect can be found
+        get_effect_guid;                 // takes and throws an effect that a buff shows, by its
+                                         // `buffconfig.set_effect_guid`, in place of `effid`
+    // effect that the action shows or throws: [effect] or [effect, direction]; direction 1 towards the caster, 2
+    // towards the target, 3 where the caster looks
+    SharedList<int> effid,
+        effpos,  // [x, y, z] in centimetres: where the effect begins, from the caster or the
+                 // area's centre, turned with the caster
+        hitact,  // reactions of the targets; 1: they flash
+        hiteff,  // effect on the targets: [effect] or [placement, effects of which one is
+                 // drawn]; placement 0 in the air, 1 on the ground, 2 follows the target, 3
+                 // turned to the caster, 4 turned at random
         // effect where the flight ends, in the same form as `hiteff`. If a target is hit, `hiteff` is played instead
         effid_arrive;
-    std::string jsonData;  // JSON object; the client reads `effact_reverse` (true: `hiteff` also plays
-                           // on the caster, as when something is drawn from the targets),
-                           // `ballistics_count` (how many fly) and `ballistics_arrive_count` (how many
-                           // of them show `effid_arrive`)
-    int resultType = 0;    // what it does: 17 jump forward, 200 channelled skill, 210 combo; other
-                           // values are up to the server
+    // JSON object; the client reads `effact_reverse` (true: `hiteff` is also played on the caster, for example when the
+    // skill drains life), `ballistics_count` (number of effects that fly) and `ballistics_arrive_count` (how many of
+    // these show `effid_arrive`)
+    std::string jsonData;
+    int resultType = 0;  // what it does: 17 jump forward, 200 channelled skill, 210 combo; other
+                         // values are up to the server
     TABLE("config/rawdata/skillaction", 36, "ed8d4e4f58f0df33f6198f04d82ad621")
     BOOST_DESCRIBE_CLASS(skillaction, (RawData<int>),
                          (rangeCenter, centerOffset, rangeType, RangeParam, hitRate, holyRate, relation, fConds, sConds,
@@ -116,7 +118,7 @@ private:
 
 struct chargedSkillInfo {
     int skillid;
-    float skillduetime;  // seconds from the start of charging until this skill is reached
+    float skillduetime;  // seconds of charging after which the cast changes to this skill
 };
 
 // Skills: when one can be cast, and how its caster moves. Lists "by level" have a value for each level from 1 on.
@@ -144,21 +146,22 @@ struct skillconfig : RawData<int>, TableRow<skillconfig> {
         // and gaps in the ground, 4 as 1 if the target is a player, otherwise as 2, but it ends in front of a creature
         // that stands at its end
         movePass = 0;
-    SharedList<SharedList<int>> delayTime;  // [[action, milliseconds], ...]: when each action happens; 0 is
-                                            // `mActionId`, 1 the first of `eActionId`. One may happen several times
-    int maxLv = 0;                          // highest level
-    SharedList<int> cooldownTime,           // milliseconds until it can be cast again, by level
-        spellTime,                          // charge skills: milliseconds for each stage, by level; empty: the skill
-                                            // isn't charged
-        spellSkill;                         // charge skills: the skill that it becomes at each further stage
-    int spellSkillBreak = 0;                // not used by the client
+    // [[index, milliseconds], ...]: when each action happens; index 0 is `mActionId`, 1 the first of `eActionId`. An
+    // action that happens several times has several entries
+    SharedList<SharedList<int>> delayTime;
+    int maxLv = 0;                 // highest level
+    SharedList<int> cooldownTime,  // milliseconds until it can be cast again, by level
+        spellTime,                 // charge skills: milliseconds for each stage, by level; empty: the skill
+                                   // isn't charged
+        spellSkill;                // charge skills: the skill that it becomes at each further stage
+    int spellSkillBreak = 0;       // not used by the client
     // Cost by level: [[[kind, amount, 0, 1], ...], ...]; kind 1 mana, 2 health. A last number of 0 switches the cost
     // off.
     SharedList<SharedList<SharedList<int>>> selfConds;
     int soundId = 0,       // sound, which the behaviour plays as "#SOUNDID"
         behaviorTime = 0,  // milliseconds until the caster can do something else
-        // for channelled skills: 1 lasts as long as its buff, 2 a fixed time. 3: any skill lasts as long as its
-        // behaviour
+        // how long the skill lasts: 1 as long as its buff, 2 a fixed time (both only for channelled skills), 3 as long
+        // as its behaviour
         behaviorTimeType = 0;
     SharedList<int> alarmRegion;  // warning on the ground: [milliseconds] for the area of the main action, or
                                   // [0, milliseconds, `rangeType` 2 to 4, and its size as in
@@ -166,8 +169,9 @@ struct skillconfig : RawData<int>, TableRow<skillconfig> {
     int behaviorid = 0,           // what the caster does: a row of `skill_behavior_config`; 0: nothing
         // what the caster does in character previews: a row of `skill_behavior_config`; 0: `behaviorid`
         show_behaviorid = 0,
-        runActionWhenNoTarget = 0,         // 1: without a target the effect goes `skillaction.distance` ahead; not for
-                                           // `rangeCenter` 0
+        // 1: without a target, the effect is shown in front of the caster, at the distance `skillaction.distance`; not
+        // for `rangeCenter` 0
+        runActionWhenNoTarget = 0,
         triggeredSkillBehavior = 0,        // 0: cast by its owner. Else the server triggers it: 1 plays `behaviorid`
                                            // beside what the caster does, 2 in place of it
         notCheckCommonCd = 0;              // 1: can be cast during the short cooldown that all skills share
@@ -214,7 +218,8 @@ struct skillconfig : RawData<int>, TableRow<skillconfig> {
     // time when it is reached. `level` counts from 1.
     float GetChargeTime(int level) const;
     void ParseChargeTime(std::vector<chargedSkillInfo>& list, int level) const;
-    // Returns the seconds after which the action happens, once for each time, or null if the skill has no such action.
+    // Returns when the action happens, in seconds after the cast: one value for each time. Returns null if the row has
+    // no times for the action.
     const std::vector<float>* GetSkillActionDelay(int actionID);
     // Returns what the caster lacks, or `eNone` if the skill can be cast. `level` counts from 0.
     eCastSkillCondition CheckCost(int level, uint64_t hp, uint32_t mp) const;

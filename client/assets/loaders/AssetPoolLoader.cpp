@@ -103,7 +103,7 @@ void AssetPoolLoader::CreatePrefabPool(SpawnPool& pool, const std::string& prefa
     // bundle's.
     if (PrefabPool* known = pool.GetPrefabPool(newPrefab)) {
         known->otherNames.push_back(prefabName);
-        return pool.SetupPrefabPool(*known);  // culling settings may have been requested under the new name already
+        return pool.SetupPrefabPool(*known);  // applies culling settings that were requested under the new name
     }
     if (!pool.prefabPoolCreator)
         throw InvalidOperation(fmt::format(

@@ -30,8 +30,8 @@ public:
     static void CreatePrefabPool(SpawnPool& pool, const std::string& prefabName, Transform& newPrefab,
                                  const AssetRefPtr& bundle);
 
-    // Applies named culling settings of the pool to this template and its reduced variants, or withdraws them; see
-    // SpawnPool::SetupPrefabPool. Returns false if the bundle is unknown.
+    // Applies named culling settings of the pool to this template and its variants for lower levels of detail, or
+    // withdraws them (`wanted` = false); see SpawnPool::SetupPrefabPool. Returns false if the bundle is unknown.
     static bool SetCache(const std::string& poolname, const std::string& optionName, const std::string& bundle,
                          const std::string& asset = {}, bool wanted = true);
     static void ClearCache(const std::string& poolname);
@@ -43,7 +43,7 @@ private:
     static inline std::set<std::string> s_SpawnPoolHasRuntimeCache;
 };
 
-// For owners that request one object after another and only want the result of the latest request.
+// Requests pooled objects for an owner that only wants the result of its latest request.
 //
 //     GameObjectSpawner body{PreDefinedSpawnPools::Attachments};
 //     body.SpawnGameObject("model/wolf.ab", "", [this](const PooledAssetPtr& made) { OnBody(made); });

@@ -20,7 +20,7 @@ namespace client {
 template <class T>
 class AssetRefLoaderGeneric {
 public:
-    // The asset is null if the load failed. The previous bundle is released in any case.
+    // Receives the loaded asset, or null if the load failed. In both cases, the loader has released its previous asset.
     using Callback = Delegate<void(T* asset)>;
 
     AssetRefLoaderGeneric() = default;
@@ -40,7 +40,7 @@ public:
         AssetLoader::LoadAssetSpriteFromAtlas<T>(name, AcceptOnce(std::move(callback)), syncLoad);
     }
 
-    // Ignores the pending load.
+    // Gives up the pending load: its callback isn't called.
     void Cancel() { latest_.reset(); }
     void Clear() {
         Cancel();

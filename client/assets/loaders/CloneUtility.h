@@ -31,8 +31,8 @@ public:
             LogError("component = AssetRefHolderBrisk should be attached in runtime gameObject = {}", copy.name());
         copy.GetOrAddComponent<AssetRefHolderBrisk>().SetAssetRef(assetRef);
     }
-    // Returns the original itself, for scripts. These can't hold bundles, so the returned pointer keeps the bundle
-    // loaded.
+    // Returns a pointer to the template itself, not to a copy. The pointer keeps the bundle loaded, for scripts, which
+    // can't hold bundles.
     static std::shared_ptr<Template> WithBundle(Template* original, const AssetRefPtr& assetRef) {
         if (!original) return nullptr;
         return {original, [held = Strong(original), assetRef](Template*) { ReleaseLater(assetRef); }};

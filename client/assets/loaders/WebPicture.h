@@ -14,8 +14,8 @@ namespace client {
 struct WebPicture {
     static constexpr int64_t mostPixels = 2048 * 2048;
 
-    // Images from a "file://" address came with the program and may have any size. `image` must exist until the
-    // sequence ends.
+    // Decodes `content`, an image file that was loaded from `address`, and stores the result in `image`, which must
+    // exist until the sequence ends. Images from a "file://" address came with the program and may have any size.
     static Sequence Unpack(std::string content, std::string address, Image* image);
 };
 

@@ -5,8 +5,8 @@
 //     portrait.downloadURL = "https://content.example/portraits/";
 //     portrait.LoadTexture(PathType::localFiles, "17.png", {this, &Badge::Show});
 //
-// Downloaded textures are stored in the folder for the next time. A new request cancels the current one. If a load
-// fails, the error is logged and the callback isn't called.
+// Downloaded textures are stored in the local folder, from which they are loaded the next time. A new request cancels
+// the current one. If a load fails, the error is logged and the callback isn't called.
 #pragma once
 
 #include "client/frame/config/GamePath.h"

@@ -35,7 +35,7 @@ public:
     static FileCrcRequest GetFileCrcRequest(const std::string& filename, int64_t crc);
 
 private:
-    // Entries expire with the last request that uses them.
+    // By path: the read that all requests for the same file share. An entry expires with the last of these requests.
     static inline std::unordered_map<std::string, std::weak_ptr<FileCrcRequest::Reading>> m_RunningFileCrcRequest;
 };
 

@@ -23,7 +23,7 @@ public:
     const std::string& error() const { return error_; }
 
 protected:
-    // Runs on a worker thread. An exception becomes the request's error.
+    // Performs the file operation, on a worker thread. If it throws, `error` returns the exception's text.
     virtual void ReadFileContent(const Job& job) = 0;
 
 private:

@@ -24,7 +24,8 @@ public:
     static bool CanTest(const AssetBundleInfo& info);
 
     void Load();
-    // Reads the files that exist, at their final and their temporary paths. `self` must exist until the sequence ends.
+    // Computes the checksums that aren't known yet, for all files that exist at their final or temporary paths. `self`
+    // must exist until the sequence ends.
     static Sequence Learn(FileSums* self, std::vector<AssetBundleInfoPtr> files, bool anew = false);
     bool Match(const std::string& file, const AssetBundleInfo& info, bool anew = false);
     // Returns whether the file has been read in this run.

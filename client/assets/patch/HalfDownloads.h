@@ -1,6 +1,6 @@
-// Manages the files that are stored beside the final paths: interrupted downloads, which the next attempt resumes, and
-// complete files that wait for the rest of their release. They are removed when neither the server's latest release nor
-// the last complete one contains them.
+// Manages downloaded files that still have a temporary name, in the same folder as their final path: interrupted
+// downloads, which the next attempt resumes, and complete files that wait for the rest of their release. They are
+// removed when neither the server's latest release nor the last complete one contains them.
 //
 //     HalfDownloads::NoteBegun({info});           // before each download
 //     StartSequence(HalfDownloads::RemoveOutdated([&] { return Releases{&offered, &whole}; }));   // a few per frame

@@ -31,7 +31,7 @@ Sequence KilnWebRequestFileDownloader::SendWebRequest(std::shared_ptr<KilnWebReq
             self->error = test.error();
         }
         if (self->error.empty()) break;
-        // The received data isn't the requested file but, for example, a hotel's login page. If a part of it may come
+        // The received file is damaged, or it is something else, for example a hotel's login page. If a part of it came
         // from an earlier attempt, the whole file is downloaded again.
         fs::remove(file);
         if (!isHere && self->begun_ == 0) break;

@@ -29,7 +29,7 @@ public:
     static inline int webRequestTimeout = 30;  // seconds
     static inline int downloadFileListManifestTimeout = 120;
 
-    // Used by the application and its scripts, but not by the update code itself.
+    // Settings and counters of the application and its scripts. The update code itself doesn't use them.
     static inline bool logWWW = false;
     static inline float logWWWInterval = 1;
     static inline bool checkResponseCode = true;
@@ -42,8 +42,8 @@ public:
     using OnDownloadProgress = std::function<void(int downloadCount, int maxCount, const std::string& filename,
                                                   int64_t fileSize, float speed)>;
 
-    // Returns whether a finished request succeeded; if not, `error` describes why. `textRequest`: include the response
-    // body.
+    // Returns whether a finished request succeeded. If not, `error` describes the failure; with `textRequest`, it also
+    // contains the response body.
     static bool IsKilnWebRequestFinishOK(const WebRequest& request, const std::string& url, std::string& error,
                                          bool textRequest, bool logError);
 

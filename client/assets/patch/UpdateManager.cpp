@@ -44,7 +44,8 @@ std::optional<int> UpdateManager::GetLocalFileVersion(std::string_view path) con
 }
 
 // Throws if a download to this path would replace one of the game's own files. This is also the case if the path is a
-// folder that contains such a file, or lies below such a file. Ignores upper and lower case, as some file systems do.
+// folder that contains such a file, or lies below such a file. The comparison is case-insensitive, as in some file
+// systems.
 void UpdateManager::RefuseOwnFile(const std::string& target) const {
     const std::string name = WithoutLastSlash(fs::path(target).lexically_normal())
                                  .lexically_relative(GamePath::writableAssetBundlePath)

@@ -70,8 +70,8 @@ public:
     std::optional<int> GetLocalFileVersion(std::string_view path) const;
     const AssetBundleInfoList& serverAssetBundleListExternal() const { return external_; }
 
-    // Call this before downloading anything else: throws if the target would replace one of the game's own files, or a
-    // record of which files are in use.
+    // Throws if `target` is one of the game's own files, or a record of which files are in use. Must be called before
+    // downloading a file that isn't in the file lists, so that it can't replace them.
     void RefuseOwnFile(const std::string& target) const;
 
     // Sets the address of the content server, where files are at "base/version/path".
@@ -131,8 +131,8 @@ public:
     void SetAssetBundleGroup(int group, std::vector<AssetBundleInfoPtr> files);
     std::vector<std::string> GetAssetbundlesByGroupID(int group);
     GroupNeed GetTotalNeedUpdateFileSize(int group);
-    // Returns the number of bytes to download. 0 means that nothing is needed; the callback isn't called then. -1 means
-    // that the previous group isn't finished yet.
+    // Prepares the download of a group, which StartDownloadGroup then starts. Returns the number of bytes to download,
+    // 0 if nothing is needed (`result` isn't called then), or -1 if the previous group isn't finished yet.
     int64_t SetDownloadGroup(int group, eABLoadPriority priority, UpdateDefines::OnDownloadProgress progress,
                              GroupCallback result, int& fileCount);
     bool StartDownloadGroup();

@@ -8,7 +8,8 @@
 
 namespace client {
 
-// Prefers the copy with the version in the list, otherwise the newer copy.
+// Returns the location of the best copy on the device, or eRemoteServer if there is none. Prefers the copy with the
+// version in the current list, otherwise the newer copy.
 eFileLocation UpdateManager::GetLocalFile(std::string_view path, FileAssetInfo& info) const {
     const AssetBundleInfoPtr listed = external_.Find(path), builtIn = internal_.Find(path);
     const FileAssetInfo* local = m_LocalVersion.Find(path);

@@ -59,9 +59,9 @@ bool UpdateManager::KeepRelease(const std::vector<std::string>& needed) {
     return std::ranges::all_of(needed, isHere);
 }
 
-// Uses an incomplete release, since damaged or missing files must not prevent the game from starting. If no release was
-// ever complete, no file may be missing. If a newer program contains the whole game, the downloaded files aren't
-// needed.
+// Continues with the last complete release although some of its files are damaged or missing, since the game must be
+// able to start. Uses the program's own files instead if they are at least as new, if nothing of the release is left,
+// or if a file is missing and no release was ever complete on this device.
 void UpdateManager::PlayWhatIsLeft() {
     const auto isInProgram = [this](const AssetBundleInfo& info) {
         const AssetBundleInfoPtr own = internal_.Find(info.filePath);
@@ -192,8 +192,9 @@ void UpdateManager::LetIn(const std::vector<AssetBundleInfoPtr>& files) {
         const AssetBundleInfoPtr listed = lastWhole_.Find(info.filePath);
         return listed && listed->crc == info.crc;
     };
-    // If the previous files can't be recorded, for example because the disk is full, those of the last complete release
-    // stay in use. Those that no list contains are removed immediately, since they would never be found again.
+    // The previous files can't be recorded if, for example, the disk is full. Then this throws if one of them belongs
+    // to the last complete release, which stays in use. Files that no list contains are removed immediately, since they
+    // would never be found again.
     const bool isRecorded = old.empty() || HalfDownloads::NoteBegun(old);
     if (!isRecorded && std::ranges::any_of(old, hasPlayed))
         throw InvalidOperation("the files to be replaced can't be recorded");
@@ -229,8 +230,9 @@ bool UpdateManager::TakePlace(const AssetBundleInfo& info) {
     return isIn;
 }
 
-// Makes this the current list and updates the table of downloaded files. Checksums decide for the base group; other
-// files are verified when they are opened. The files of a complete release have just been checked.
+// Makes `release` the current list and updates the table of downloaded files. Files of the base group whose checksum is
+// wrong are recorded as damaged; other files are verified when they are opened. `isWhole`: the files of the base group
+// have just been verified, so they aren't checked again.
 void UpdateManager::Follow(const AssetBundleInfoList& release, bool isWhole) {
     if (&release.entries() != &external_.entries()) m_ServerAssetBundleGroupExternal.clear();
     external_ = release;

@@ -63,8 +63,8 @@ static AssetBundleInfoPtr FindOlder(const AssetBundleInfo& info) {
     return current && current->version < info.version ? current : nullptr;
 }
 
-// Starts again if the list has changed during the download. The download may also have failed because the server no
-// longer has that version.
+// Queues the download again if the file list now has another version of the file, and returns whether it did. The
+// download may have failed just because the server no longer has the old version.
 bool WWWLoader::BeginAnewIfOutdated(const Entry& entry) {
     const AssetBundleInfo& info = *entry->dlcInfo;
     if (!info.customDownloadURL.empty() || entry->callbacks.empty() || !UpdateManager::hasInstance()) return false;
@@ -108,7 +108,7 @@ Sequence WWWLoader::Download(Entry entry) {
         entry->download->staysAside = staysAside;
         // A file that was downloaded in several parts is always verified.
         if (entry->checkCrc || fs::exists(entry->download->TemporaryPath())) entry->download->crc = info.crc;
-        entry->download->isCode = info.customDownloadURL.empty();  // images have addresses of their own
+        entry->download->isCode = info.customDownloadURL.empty();  // files with an address of their own are images
         if (enableLog) GameLogger::ShowToast("start download " + shown, LogType::Warning, 3);
         co_await KilnWebRequestFileDownloader::SendWebRequest(entry->download);
         error = entry->download->error;

@@ -80,7 +80,7 @@ public:
     std::vector<Queued> waiting() const { return List(m_WaitingWWWAssets); }
     int GetDownloadingCount() const { return int(m_DownLoadingWWWAssets.size()); }
     float GetProgress(const std::string& path) const;  // 0 to 1
-    // Returns at most four entries, which the next call overwrites.
+    // Returns the progress of at most four running downloads. The next call overwrites the result.
     std::span<const DownloadProgressInfo> GetDownloadProgress(std::optional<int> group = std::nullopt);
     std::string GetVisibleLog() const;
 

@@ -32,7 +32,7 @@ void WWWLoader::StartDownload(AssetBundleInfoPtr info, eABLoadPriority priority,
         m_WaitSortFlag = true;
         LogDownload("[ChangePriority]", *entry);
     }
-    if (enableDownload) entry->refused = false;  // requests that were accepted earlier stay accepted
+    if (enableDownload) entry->refused = false;  // one accepted request is enough for the download to start
     entry->waits &= waits;
     entry->callbacks.push_back(std::move(callback));
 }

@@ -15,7 +15,9 @@ using ByteArray = Bytes;
 
 class ByteArrayPool {
 public:
-    static constexpr float shrinkTimeout = 33, lastChunkShrinkTimeout = 180;  // seconds without use
+    // An unused buffer is freed if no buffer of its size has been requested for this number of seconds. The second
+    // value is for the last unused buffer of a size.
+    static constexpr float shrinkTimeout = 33, lastChunkShrinkTimeout = 180;
     static constexpr float s_ShrinkTickTimeInterval = 3;
 
     static int GetPreallocatedBufferSize(int64_t fileSize);

@@ -67,7 +67,8 @@ public:
             m_Stack.push_back(std::move(element));
     }
 
-    // Call this when an object for this pool was created elsewhere.
+    // Adds one to `countAll`. Must be called for each object that was created elsewhere and will be returned to this
+    // pool.
     void CountMade() { ++countAll_; }
 
 private:
@@ -149,7 +150,7 @@ std::unique_ptr<Returned> Get(Cache<Key, T>& freeCache, const std::type_identity
     return std::unique_ptr<Returned>(returned);
 }
 
-// Destroys the element if there is no pool for its kind.
+// Returns an element to the pool for its kind, or destroys it if there is no such pool.
 template <class Key, class T>
 void Recycle(Cache<Key, T>& freeCache, const std::type_identity_t<Key>& key,
              std::unique_ptr<std::type_identity_t<T>> element) {

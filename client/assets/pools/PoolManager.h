@@ -27,7 +27,7 @@ struct PredefinedPrefabPoolRuntimeConfig {
 
 class PoolManager {
 public:
-    // Adds the pool to a new object, or to the given one.
+    // Creates a spawn pool, as a component of `owner` or, if that is null, of a new object.
     static SpawnPool& Create(const std::string& poolName, SceneObject* owner = nullptr,
                              const std::function<void(SpawnPool&)>& fill = nullptr);
     // Returns the pool with this name. Throws KeyNotFound if there is none.

@@ -96,7 +96,8 @@ private:
 
 class EffectPooledAsset : public PooledAsset {};
 
-// Attachments such as weapons, wings and hair. Tweens that move them must end before the next use.
+// Attachments such as weapons, wings and hair. With `needKillTween`, the tweens that move the attachment are ended when
+// it returns to the pool.
 class AttachmentPooledAsset : public PooledAsset {
 public:
     bool needKillTween = false;

@@ -104,8 +104,8 @@ private:
     std::vector<Ref<Transform>> _despawned;  // the last one is used next
     struct Copy {
         Renewal parts;
-        // The copy has a PooledAsset, which is notified when the copy is destroyed. So it is no error if the copy is
-        // missing.
+        // Whether the copy has a PooledAsset. If such a copy was destroyed by its user, the pool drops it without
+        // reporting an error.
         bool isWrapped = false;
     };
     std::unordered_map<Ref<Transform>, Copy> copies_;                   // original state of each copy
@@ -113,7 +113,9 @@ private:
     int m_RuntimeCullDelay = 60;
     float m_CullDelayTimePassed = 0, m_SmartCullDelayDecrTimePassed = 0;
     bool cullingActive = false;
-    int running_ = 0;  // spawns and returns in progress: the copies' callbacks may clear all pools meanwhile
+    // Number of calls in progress that spawn or return a copy. The pool isn't destroyed meanwhile, even if a callback
+    // of the copy clears all pools.
+    int running_ = 0;
 };
 
 // A pool whose copies stay active and unchanged when they return. Their owners hide them and prepare them for the next

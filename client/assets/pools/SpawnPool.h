@@ -52,12 +52,12 @@ public:
     // doesn't know the template.
     Transform* Spawn(Transform& prefab, const Vec3& position = {}, const Quat& rotation = {},
                      Transform* parent = nullptr);
-    // Plays the copy's audio source; the copy returns to the pool when the sound has ended.
+    // Like Spawn, but also plays the copy's audio source. The copy returns to the pool when the sound has ended.
     AudioSource* SpawnAudio(Transform& prefab, const Vec3& position = {}, const Quat& rotation = {},
                             Transform* parent = nullptr);
     void Despawn(Transform& instance);
     void Despawn(Transform& instance, Transform* parent);
-    // Returns the copy after a delay, unless it is deactivated before.
+    // Returns the copy to the pool after `seconds`, unless it is deactivated before.
     void Despawn(Transform& instance, float seconds, Transform* parent = nullptr);
     void DespawnAll();
     // Removes a destroyed copy from the pool, whether it was in use or not.
@@ -114,7 +114,8 @@ private:
 
     Ref<Transform> group_;
     std::vector<std::unique_ptr<PrefabPool>> _prefabPools;
-    std::vector<std::pair<std::string, std::string>> optionsOfPrefabs_;  // template name and option; the latest last
+    // The culling settings that callers have applied, as pairs of template name and option, the latest last.
+    std::vector<std::pair<std::string, std::string>> optionsOfPrefabs_;
 };
 
 // Culling settings on a child object of a spawn pool. The object's name, such as "<PlayerAttachment>", is the name of

@@ -43,7 +43,7 @@ public:
 };
 
 struct PoolSystemLocator {
-    // Never null.
+    // The choice that all spawn pools use; never null.
     static inline std::shared_ptr<const SpawnPoolCreator> spawnPoolCreator = std::make_shared<SpawnPoolCreator>();
     static void Provide(std::shared_ptr<const SpawnPoolCreator> creator) { spawnPoolCreator = std::move(creator); }
 };

@@ -59,7 +59,7 @@ public:
     }
     void Despawn(IPoolableBriskBehaviour& object);
     void Despawn(IPoolableBriskBehaviour& object, float delay);
-    // Returns an object without calling its OnDespawn.
+    // Puts an object back into the pool without calling its OnDespawn.
     void Free(IPoolableBriskBehaviour& object);
 
     void ClearTransform();

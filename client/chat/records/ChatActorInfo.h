@@ -16,10 +16,10 @@ namespace client {
 class ChatJsonData : public IChatMessageJsonData {
 public:
     int srvIndex = 0, srvShow = 0;
-    int appendPrefabIndex = -1;  // template for a second box below the message; -1: no second box
+    int appendPrefabIndex = -1;  // index of the template for a second box below the message; -1: no second box
     uint32_t sendTime = 0;       // by the server's clock
     int isDecodeEmot = 1;
-    int resetPrefabIndex = -1;  // template that replaces the usual one; -1: the usual one
+    int resetPrefabIndex = -1;  // index of the template that replaces the usual one; -1: the usual one
     std::string msg;            // text that ChatSimulateChatQuick shows instead of the message
     int msgVaild = -1;          // seconds for which the message is shown; -1: no limit
 
@@ -45,7 +45,7 @@ public:
     int64_t actorID = 0;
     uint16_t actorlevel = 0;
     int icon = 0;
-    // Whether VIP is active, then the VIP level. Clones share the list.
+    // Two numbers: whether the player's VIP status is active, and the VIP level. Clones share the list.
     std::shared_ptr<std::vector<uint8_t>> vipinfo = std::make_shared<std::vector<uint8_t>>();
     std::string actorName;
     int serverID = 0;

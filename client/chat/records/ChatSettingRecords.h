@@ -13,7 +13,7 @@ struct NoticeType {
     int Type = 0, Title = 0;
     int16_t Pos = 0;
     bool isShowInSimpleChat = false;
-    int simpleChatCD = 0;  // seconds for which the bottom panel shows no other notice of this type
+    int simpleChatCD = 0;  // after a notice of this type, seconds until the bottom panel shows the next one
 
     BOOST_DESCRIBE_CLASS(NoticeType, (), (Type, Title, Pos, isShowInSimpleChat, simpleChatCD), (), ())
 };
@@ -25,7 +25,7 @@ struct ButtomChatPannelSetting {
     BOOST_DESCRIBE_CLASS(ButtomChatPannelSetting, (), (ChannelIndex, IsShow), (), ())
 };
 
-// How a recorded voice is changed before it is sent. Index 1 and the default 0 change nothing.
+// How a recorded voice is changed before it is sent. With index 0 or 1, it stays unchanged.
 struct Ponticello {
     int Index = 0;
     float Tmpo = 0, Pitch = 0;  // tempo as a factor, pitch in semitones

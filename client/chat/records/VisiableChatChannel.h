@@ -20,7 +20,7 @@ struct ChatLengthLimit {
 
 class VisiableChatChannel {
 public:
-    std::vector<int> AcceptChannels;  // system notices arrive on channel 0
+    std::vector<int> AcceptChannels;  // channels whose messages are shown here; 0: system notices
     int ChannelID = 0;
     int MaxBuf = 25;
     bool IsShow = false, CanSpeak = false, HasRedpointInChatWin = false;

@@ -62,7 +62,7 @@ public:
 
     // ---- used by the chat itself, not by scripts
     static int privateTalkSize() { return MaxPrivateChatBuf; }
-    // Restores the state at the start of the program.
+    // Resets the configuration to the defaults with which the program starts.
     static void ForgetConfiguration();
 
 private:

@@ -32,7 +32,8 @@ enum class eChatLuaTableEvents {
     OpenChatWin = 9,
     OnChatBoxSetMessageData = 10,
     OnChatQuickMessageData = 11,
-    OnFieldClick = 12,  // arguments: x, y, name of the clicked object, layout of the line, channel, the object itself
+    // arguments: x, y, name of the clicked object, PrefabTypeEnum of the line, channel, the object itself
+    OnFieldClick = 12,
     OnBan = 13,
     MAX = 14
 };

@@ -33,8 +33,8 @@ void ChatInterface::SaveAll() {
     WriteReadTimesNow();
 }
 
-// Saves everything, since phones may end a paused client without notice. A recording is dropped: the player may have
-// taken a call, which mustn't be sent.
+// Saves private talks and read times, since phones may end a paused client without notice. Drops a running recording:
+// the player may have taken a phone call, which mustn't be sent.
 void ChatInterface::OnApplicationPause(bool pauseStatus) {
     if (!pauseStatus) return;
     EndRecord();

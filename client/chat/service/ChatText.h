@@ -13,7 +13,7 @@ namespace client {
 
 class ChatText {
 public:
-    static inline OrderedMap<std::string, std::string> ChatBiaoQingReplace;  // tags by the names of the emoticons
+    static inline OrderedMap<std::string, std::string> ChatBiaoQingReplace;  // markup by emoticon name
     static inline int EMOTSIZE = 25;
     static inline float EMOTSIZEWidth = 1.4f;
 

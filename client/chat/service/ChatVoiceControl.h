@@ -49,7 +49,8 @@ public:
     static void ListenToVoices();
     void ForgetVoices();  // stops recording and playback and deletes the downloaded messages, when the player leaves
     static void CountRecordTime(float seconds);
-    // These check the length of the recording, and notify the player if it has reached the limit or is too short.
+    // Return whether the running recording has reached the limit, and whether a recording is long enough to be sent. If
+    // it has reached the limit or is too short, they also notify the player.
     static bool IsRecordFull();
     static bool IsLongEnough(int seconds);
     static void Toast(const std::string& text);
@@ -59,7 +60,7 @@ private:
     static void StopVoiceSound();
     static void SendRecognised(const std::string& fileId, std::string text, int len, bool isPublic, int channel,
                                ChatActorInfo* target);
-    static float secondsLeft_;           // remaining time of the recording
+    static float secondsLeft_;           // seconds for which the player can still record
     std::string voiceDownloadFilePaths;  // the player's download folder
 };
 

@@ -10,7 +10,8 @@
 
 namespace client {
 
-// Views that register during the loop are called from the next message on. Views that unregister are no longer called.
+// Runs `call` for each view. Views that register meanwhile are called from the next message on; views that unregister
+// meanwhile are no longer called.
 template <class Call>
 void TellViews(const std::vector<Ref<ChatHandlerBase>>& handlers, Call call) {
     if (handlers.empty()) return;

@@ -21,7 +21,8 @@ public:
     virtual void regEvent() = 0;
     virtual void unregEvent() = 0;
 
-    // `handlerName` is the name of the view's object. It is empty while a list is being rebuilt.
+    // Called for each new message. `handlerName` is the name of the view's object, or empty while its list is being
+    // rebuilt.
     virtual void OnRecvSystemMessage(SystemMessage& o, const std::string& handlerName, bool isServerOfflineMsg) = 0;
     virtual void OnRecvChatMessage(ChatStruct& o, const std::string& handlerName, bool isServerOfflineMsg) = 0;
 

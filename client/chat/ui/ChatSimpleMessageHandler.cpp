@@ -55,7 +55,7 @@ void ChatSimpleMessageHandler::HandleChatMessage(ChatStruct& msg, const std::str
     if (!ChatBoxList || !msg.actorInfo()) return;
     if (msg._msgType == eChatMessageType::ePrivate && msg.isPrivateOfflineMsg)
         ChatBoxList->OnRecvSystemMessage(Notice, "", handlerName, TextOf("ChatSystem.RecvOfflineMsg"), "");
-    // Other players choose these indices, so those that the list doesn't have are ignored.
+    // The sender's client chooses the template by index, so an index without a template is ignored.
     const auto exists = [&](int index) { return index >= 0 && size_t(index) < ChatBoxList->ChatPrefab.size(); };
     const int usual = msg.actorInfo()->actorID == ChatPlayer::Id() ? Own : Others;
     const ChatJsonData& extension = msg.actorInfo()->safeJsonData();

@@ -62,7 +62,7 @@ public:
                               const std::string& data);
     void EmotClick(SceneObject* button);  // adds an emoticon to the text; its code is the button's name
     void SendLocation(const std::string& text);
-    static std::string GetEmotText(const std::string& text);  // removes the emoticons
+    static std::string GetEmotText(const std::string& text);  // returns the text without emoticon codes
     void OnAddBtnClick() { SlideMore(!hasShowMore); }
     void OnMoreCloseClick() { SlideMore(false); }
     void OnZhuangBeiBtnClick() { ShowMoreTab("btnZhuangBei", ZhuangBeiLieBiao, BiaoQing); }

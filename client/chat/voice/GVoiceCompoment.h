@@ -70,7 +70,8 @@ private:
     static void OnDownloaded(int code, const std::string& fileId);
     static void FailHand(const std::string& word);
     static void Report(const std::string& word);
-    static void ReportVoice(const std::string& word);  // shows a playback error, or only logs it
+    // shows a playback error to the player if isAskedFor is set, otherwise logs it
+    static void ReportVoice(const std::string& word);
 
     static inline Ref<GVoiceCompoment> GVoiceCompomentInstance;
     static inline bool InitSuccess = false, ApplyKeySuccess = false, isRecording_ = false;

@@ -23,7 +23,7 @@ public:
     bool StartRecord(ErrorType& error);
     int StopRecord();                // returns the length in whole seconds
     std::optional<Bytes> GetData();  // returns a WAV file, or nullopt without a recording
-    // Returns the file's name.
+    // Saves the recording as a WAV file and returns the file's name, or nullopt without a recording.
     std::optional<std::string> SaveVoiceFile(const std::string& actorId, const std::string& targetActorId);
     static std::optional<Bytes> ReadVoiceFile(const std::string& fileName, const std::string& actorId,
                                               const std::string& targetActorId);

@@ -29,9 +29,9 @@ public:
     Ref<SceneObject> linePrefab;
     Ref<CSGUITreeNode> root;
     int lineWidth = 10;
-    int maxLevel = 2;    // highest number of highlighted steps
+    int maxLevel = 2;    // highest `step` that SetLineHL accepts
     int maxDegree = 1;   // highest number of children per node
-    int stepLength = 1;  // levels in a step
+    int stepLength = 1;  // number of lines that SetLineHL highlights per step
     float duration = 1;  // seconds a point of light takes for one line
     Strong<Sprite> normalSprite, hlSprite;
     Ref<SceneObject> pointPrefab;

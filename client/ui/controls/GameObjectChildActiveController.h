@@ -24,7 +24,8 @@ public:
 private:
     template <class F>
     void SetAll(F state) const {
-        const auto children = childActive_;  // a copy, since a hook of a child may call this object again
+        // a copy, since a child's OnEnable or OnDisable may call ActiveChild, which changes the list
+        const auto children = childActive_;
         for (const auto& [child, wasActive] : children)
             if (child) child->SetActive(state(wasActive));
     }

@@ -34,7 +34,7 @@ void ImageEx::SetMaterial(Material* material) {
 
 Material* ImageEx::OwnMaterial() {
     if (m_GaryMatInstantiateAsset || !ownMaterial()) return m_GaryMatInstantiateAsset.get();
-    m_GaryMatInstantiateAsset = ownMaterial()->Copy();  // the copy keeps the frames of an animation
+    m_GaryMatInstantiateAsset = ownMaterial()->Copy();  // also copies the frames if the material is an animation
     UIImage::SetMaterial(m_GaryMatInstantiateAsset.get());
     return m_GaryMatInstantiateAsset.get();
 }

@@ -1,6 +1,7 @@
-// Resizes a part of a window, together with the children listed in its template:
+// Resizes a part of a window, together with the children listed in its template. Children with the mode SizeDelta keep
+// their margin; children with LocalScale are scaled by the same factor.
 //
-//     frame.SetDeltaSize(300, 120);        // SizeDelta children keep their margin, LocalScale ones scale along
+//     frame.SetDeltaSize(300, 120);
 #pragma once
 
 #include "client/Common.h"

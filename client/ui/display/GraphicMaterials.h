@@ -65,7 +65,7 @@ private:
     bool m_GaryMatInstantiated = false;
 };
 
-// Sets one property of an image's material, chosen by the template.
+// Sets the property `m_PropertyKey` of an image's material.
 class ImageMaterialSetter : public Component {
 public:
     Ref<UIImage> m_Image;

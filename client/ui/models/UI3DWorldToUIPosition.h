@@ -25,7 +25,8 @@ public:
     Ref<Camera> target3DCamera;
     Ref<RectTransform> targetUINode;  // defaults to this object
     Ref<Camera> targetUICamera;       // defaults to the canvas's camera
-    int uiCameraIndex = -1;           // if not -1, one of the interface's cameras is used instead
+    // if not -1: index of the interface's camera that is used instead of `targetUICamera`
+    int uiCameraIndex = -1;
     bool resetZPositionToZero = false;
     bool snapOnce = true;
     SavedEvent m_OnFirstSnap;  // invoked when the element is placed for the first time after each activation

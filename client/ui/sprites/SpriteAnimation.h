@@ -31,8 +31,8 @@ public:
     Vec2 size{32, 32};
     std::vector<SpriteFrame> spriteFrames;
 
-    // ---- MaterialMode: the shader steps through parts of the texture, each given as offset and scale. If the list is
-    // empty, it is filled from the frames' sprites.
+    // ---- MaterialMode: the shader steps through parts of the texture, each given as offset and scale. If
+    // `spriteFrameOffsetScale` is empty, it is filled from the frames' sprites.
     RenderMode renderMode = SpriteMode;
     Strong<Material> material, orgMaterial;
     std::vector<Vec4> spriteFrameOffsetScale, spriteFrameOffsetScaleLayer2;
@@ -45,7 +45,7 @@ public:
     float duration = 1, layer2Duration = 1;
     int layer2SpriteNamePrefix = 2, appendEmptyFrameCount = 0, layer2FramePerSecond = 24;
 
-    // Sets the animation's material on the image; with `look`, only while that claim is held.
+    // Sets the animation's material on the image: for good, or if `look` is given, until that claim is released.
     void Play(UIImage& visualize, Claim<Strong<Material>>* look = nullptr);
     void Initialize();
     void ForceInitialize();

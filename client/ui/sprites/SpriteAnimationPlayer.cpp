@@ -141,7 +141,7 @@ void SpriteAnimationPlayerBase::SetSpriteAnimationColor(const Color& color) {
 
 void SpriteAnimationPlayer::Start() {
     const Transform* parent = transform().parent();
-    // the scale without claims, since a cut-scene may be hiding the parent by its scale
+    // the parent's own scale, without claims: a cut-scene may be hiding the parent by claiming another scale
     const float scale = parent ? ScaleClaim::Own(*parent).x : 1;
     if (syncParentLocalScale && std::abs(scale - 1) > 1e-6f) transform().SetLocalScale({scale, scale, 1});
     SpriteAnimationPlayerBase::Start();

@@ -1,4 +1,5 @@
-// What texts and message lists need from the chat module, which lies above them and sets these at start-up:
+// Callbacks and emoticons that texts and message lists need from the chat module. The chat module is built on top of
+// them, and sets these values at start-up:
 //
 //     ChatTexts::OnHRefClickEvent = &ChatInterface::OnHRefClickEvent;
 //     ChatTexts::ChatBiaoQingAnimation["12"] = {.startIndex = 4, .endIndex = 17};

@@ -75,7 +75,7 @@ public:
     static std::string SpaceHand(const std::string& input);
     void Recycle();
 
-    // To be connected to OnClickEvent: reports a click on a link, or beside all links.
+    // Reports a click on the text, whether it hits a link or not. Templates connect this function to OnClickEvent.
     void ClickAction(const PointerEventData& eventData);
     void OnButtonClick(const std::string& tagName) { onButtonClick(tagName); }
 

@@ -11,7 +11,7 @@ constexpr float largestPicture = 64;
 // limit for one text, since each picture creates an object that exists as long as the line
 constexpr int mostPictures = 100;
 
-// Returns the name of a tag. If another tag begins inside it, texts apply only the inner one, so the result is "".
+// Returns the name of a tag, or "" if another tag begins inside it, because texts apply only the inner tag then.
 std::string NameOf(std::string_view tag) {
     constexpr size_t longerThanAll = 8;
     if (tag.find('<') != tag.npos) return "";
@@ -27,7 +27,7 @@ bool IsStyle(const std::string& tag) {
     return tag == "b" || tag == "i";
 }
 
-// Removes tags from the parts of a link, since those are inserted into new tags later.
+// Removes tags from the name, colour and value of a link, because these are inserted into new tags later.
 std::string Tamed(const LinkMarkup& link) {
     return fmt::format("<a;{};{};{};/>", PlayerText::Plain(link.name), PlayerText::Plain(link.color),
                        PlayerText::Plain(link.value));

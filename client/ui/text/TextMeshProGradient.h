@@ -34,7 +34,8 @@ protected:
 
 private:
     struct Fill;
-    bool isWanted_ = true;  // whether Register was called last, not UnRegister; both may be called before Awake
+    // whether this component should change the text's mesh; kept because the functions above may be called before Awake
+    bool isWanted_ = true;
 };
 
 class TextMeshProGradient : public TextMeshFill {

@@ -18,7 +18,7 @@ struct LinkMarkup;
 // Converts the markup of links and pictures into text mesh tags. Notices use it directly.
 class TextPreprocessor : public TextPreprocessorBase {
 public:
-    // converts names of colours in links to colour codes
+    // converts names of colours in links to colour codes; if null, `ColorSettings` does
     static inline std::shared_ptr<LinkImageText::GlobalHandlers> globalHandlers;
 
     std::string PreprocessText(const std::string& text) override {
@@ -38,8 +38,8 @@ public:
 
     // Returns whether the text contains an emoticon with its own sprite sheet. Such a line is shown without a bubble.
     bool CheckIsCustomBiaoQing() const;
-    // If one of the text's emoticons has its own sprite sheet, replaces the markup of all emoticons in the text by that
-    // one's `replaceStr`. Returns whether the text contains any emoticons.
+    // If one of the text's emoticons has its own sprite sheet, replaces the markup of all emoticons in the text by the
+    // `replaceStr` of that emoticon. Returns whether the text contains any emoticons.
     bool ReplaceCustomBiaoQing();
 
     // If a link is at `pos`, tells the chat that it was clicked. Returns the link's index, or -1 if there is none.

@@ -14,7 +14,7 @@ namespace client {
 class TextStyleRule : public Asset {
 public:
     std::string tag, desc;
-    bool isGlobal = false;  // holds until the next global rule
+    bool isGlobal = false;  // true: the style applies until the next tag of a global rule
     int size = 0;           // 0: keeps the text's size
     Color color = Color::white;
     std::string openString, closeString;  // tags around the styled text; if empty, made by OnValueChanged

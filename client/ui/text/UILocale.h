@@ -21,7 +21,8 @@ public:
 class UILocaleRuntime {
 public:
     // Translates all texts below an object. Their original words are keys of the scripts' language table; texts without
-    // a translation stay. With `texts`, only those are translated; an empty list is first filled with all texts.
+    // a translation stay. The second function only translates the listed texts; if the list is empty, it first adds all
+    // texts below the object.
     static void Localize(SceneObject& object);
     static void Localize(SceneObject& object, std::vector<Ref<Text>>& texts);
 

@@ -10,7 +10,7 @@ class CSGUIButtonPressEventHandler : public Component,
                                      public PointerUpHandler,
                                      public PointerExitHandler {
 public:
-    OnNumberHandler OnPressingCallback;  // gets the step
+    OnNumberHandler OnPressingCallback;  // called with the step: by how much to change the amount
     float press_delay_interval = 0;      // seconds before the first repetition
     float event_interval = 0.1f;         // seconds between repetitions
     float multi_interval = 1;            // seconds until the step grows

@@ -1,5 +1,5 @@
-// Records everything under a click on its object, which also blocks the click. The object is inactive until it is
-// needed.
+// Catches clicks on its object, and lists everything that lies below the click. The objects below don't get the click.
+// The recorder's object is inactive until it is needed.
 #pragma once
 
 #include "client/frame/base/Singleton.h"

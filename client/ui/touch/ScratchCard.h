@@ -50,7 +50,7 @@ private:
 class ScratchCardOspreyCompoment : public Component {
 public:
     Ref<ScratchCard> manager;
-    AnimationCurve curve;  // path of the automatic stroke: height over width, as shares of the picture
+    AnimationCurve curve;  // path of the automatic stroke: its height for each x, both from 0 to 1 across the picture
     float Speed = 0.5f;    // strokes a second
     float Scale = 1;       // scale of the brush
 

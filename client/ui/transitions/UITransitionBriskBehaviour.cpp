@@ -20,7 +20,8 @@ void UITransitionBriskBehaviour::ResetConfig() {
 }
 
 void UITransitionBriskBehaviour::InitializeRunner() {
-    if (m_Runner && activeAndEnabled()) m_Runner->OnDisable(*this);  // undo its changes for the next runner
+    // restores what the old runner has changed, before a new one starts
+    if (m_Runner && activeAndEnabled()) m_Runner->OnDisable(*this);
     EndRunner();
     if (!config) return;
     m_Runner = UITransitionRunner::Get(*config);

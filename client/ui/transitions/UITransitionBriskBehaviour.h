@@ -13,15 +13,15 @@ namespace client {
 class UITransitionBriskBehaviour : public Component {
 public:
     Strong<UITransitionConfig> config;
-    Vec3 anchoredPosition;  // panels: the position at the end
+    Vec3 anchoredPosition;  // for panels that slide in: their position at the end
     float duration = -1;    // 0 or less: the config's duration
     bool forceUpdateOnEnable = false;
     UpdateTiming updateTiming = UpdateTiming::FromConfig;
     float delay = -1;
     bool reverse = false;
-    std::vector<Ref<Transform>> m_AffectedTransforms;  // moved instead of the children
+    std::vector<Ref<Transform>> m_AffectedTransforms;  // the transforms to animate; if empty, the object's children
 
-    // The values in effect, from this component or from its config.
+    // The settings in effect: those of this component, or of its config where the component has none.
     UpdateTiming runtimeUpdateTiming = UpdateTiming::FromConfig;
     float runtimeDuration = 0;
     bool runtimeForceUpdateOnEnable = false;
@@ -31,7 +31,7 @@ public:
     void ResetConfig();  // returns to the previous config; a running transition continues unchanged
     void InitializeRunner();
     void PlayRunner();
-    void Arrive();  // if it is running, skips to the end
+    void Arrive();  // if the transition is running, skips to its end
     float normalizedTime() const { return m_NormalizedTime; }
     void SetNormalizedTime(float time);
     bool isRunning() const { return m_IsRunning; }

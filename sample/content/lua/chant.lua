@@ -1,4 +1,4 @@
--- The progress bar of slow casts: it fills while the hero gathers strength for a skill, and empties while he chants.
+-- The progress bar of slow casts: it fills while the hero charges a skill, and empties while the hero channels one.
 --
 --     chant.Start()          -- once, when the game begins
 local texts = require("base.texts").chant

@@ -52,7 +52,7 @@ end
 -- ---- the window: its channels and contacts
 
 local panel, window
-local invitation  -- the small panel's text that invites to write, until the first line arrives
+local invitation  -- the text in the small panel that invites the player to write; nil once the first line has arrived
 local offer  -- the button of chat.Offer, with its contact and the seconds that are left
 
 local function SetText(place, text) panel:Find(place):sceneObject():SetText(text) end
@@ -116,7 +116,8 @@ function View:OnChannelChanged(channel)
     ShowHint()
     TakeCaret()
 end
--- Moves the panel of notices, such as why a message can't be sent: 1 moves it beside the open window, -1 back.
+-- Moves the panel of notices, which show for example why a message can't be sent. `times` is 1 to move it beside the
+-- open chat window, and -1 to move it back.
 local function MoveDeeds(times)
     local deeds = SceneObject.Find("SystemMsgTip/Deeds"):GetComponent("RectTransform")
     deeds.anchoredPosition = deeds.anchoredPosition + Vector2(500, 84) * times
@@ -175,7 +176,7 @@ local function OpenPanel()
     end, true)
     view:SetChildButtonClick(latestLines, chat.Open, true)
     window.InputField.onSubmit:AddListener(function()
-        if window:DOSend() == "" then return chat.Close() end  -- Return without a text closes the chat
+        if window:DOSend() == "" then return chat.Close() end  -- pressing Return without a text closes the chat
         TakeCaret()  -- for the next message; otherwise the letters would act as key commands
     end)
     invitation = panel:Find("BottomPanel/Invitation"):sceneObject()
@@ -198,7 +199,7 @@ end
 
 local function IsHero(person) return tostring(person) == tostring(ChatInterface.Instance.m_MainPlayerID) end
 
--- Returns whether the chat could be opened.
+-- Opens the chat. Returns false if it can't be opened now.
 function chat.Open()
     if not windows.MayOpen() then return false end
     windows.ClearMiddle()

@@ -24,7 +24,8 @@ protected:
 private:
     void SetSpacing(float spacing);
     Ref<Group> m_LayoutGroup;
-    float m_OriginalSpacing = 0, m_SrcSpacing = -1;  // m_SrcSpacing: size of a child
+    // m_SrcSpacing: size of a child; a spacing of minus this size puts all children in one place
+    float m_OriginalSpacing = 0, m_SrcSpacing = -1;
 };
 using UICurveHorizontalLayoutGroupSpaceRunner = LayoutSpaceRunner<HorizontalLayoutGroup, 0>;
 using UICurveVerticalLayoutGroupSpaceRunner = LayoutSpaceRunner<VerticalLayoutGroup, 1>;

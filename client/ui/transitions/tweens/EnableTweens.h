@@ -37,7 +37,7 @@ private:
 
 class UITransitionDOTweenCanvasGroupAlpha : public EnableTween {
 public:
-    Ref<CanvasGroup> target;  // defaults to the object's own
+    Ref<CanvasGroup> target;  // defaults to the canvas group of this object
 
     BOOST_DESCRIBE_CLASS(UITransitionDOTweenCanvasGroupAlpha, (EnableTween), (target), (), ())
 

@@ -37,7 +37,8 @@ public:
 
 private:
     std::optional<UIElementTweens> element_;
-    Vec3 home_, beforeExit_;  // values at the end of the entry and before the last exit
+    // home_: value at the end of the entry; beforeExit_: value before the exit, restored by the next entry
+    Vec3 home_, beforeExit_;
     bool hasLeft_ = false;
     Tween entry_, exit_;
 };
