@@ -19,7 +19,7 @@ public:
     BOOST_DESCRIBE_CLASS(EasyRotation, (Component), (RotationSpeed, RotationSpace), (), ())
 };
 
-// Rotates around another node, or around its own position in the parent.
+// Moves its node in a circle around TargetTransform or, if that is null, around the node's parent.
 class EasyRotationAxis : public EasyRotation {
 public:
     enum class enumAxisMode { eRotateAround = 0, eRotateSelfAndAround = 1 };
@@ -96,7 +96,7 @@ public:
                          (), ())
 };
 
-// Follows the height of another node in steps.
+// Follows the height of another node, but only moves when that height has changed by more than `_threshold`.
 class FollowPositionY : public Component {
 public:
     float offset = 0;
