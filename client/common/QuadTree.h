@@ -48,8 +48,8 @@ class IQuadTreeLoadFromFileBuilder {
 public:
     virtual ~IQuadTreeLoadFromFileBuilder() = default;
     virtual std::unique_ptr<QuadTreeNode<T>> CreateQuadTreeNode() = 0;
-    // Returns the item with this id. Its rectangle is a square with sides of `size` and its lower left corner at (x,
-    // y). The builder or its owner keeps ownership.
+    // Returns the item with this id. Its rectangle is a square: (x, y) is the lower left corner, `size` the length of
+    // the sides. The builder or its owner keeps ownership.
     virtual T* CreateHasRect(int id, float x, float y, float size) = 0;
 };
 

@@ -56,8 +56,8 @@ public:
     // Returns the track's entry for this clip, or null if the cut-scene doesn't contain it.
     static const CutSceneClip* GetTimelineClip(const CutSceneGraph& graph, const ClipAsset& clip);
 
-    // Clips that act once, when they begin, ignore frames for which this returns false: no time has passed since the
-    // last frame, and the clip's weight is 0.
+    // Returns whether clips that act once, when they begin, should act in this frame. They shouldn't if no time has
+    // passed since the last frame and their weight is 0.
     static bool IsPlayEvent(const CutSceneFrame& frame) { return frame.first || frame.step > 0 || frame.weight > 0; }
 
     // Add and scale rotations for weighted sums. The results are no unit quaternions.

@@ -19,7 +19,7 @@ struct DOTweenScale {
     Ease easeType = Ease::OutQuad;
     Vec3 value;
     eDOTweenTransformType transformType = eDOTweenTransformType::eLocal;
-    bool speedBased = false;  // `duration` is a speed instead, in units per second
+    bool speedBased = false;  // `duration` is a speed instead, in units or degrees per second
 };
 BOOST_DESCRIBE_STRUCT(DOTweenScale, (), (delay, duration, easeType, value, transformType, speedBased))
 struct DOTweenMove : DOTweenScale {};

@@ -80,14 +80,14 @@ private:
 // Follows another node with a smooth delay and turns towards it.
 class MoveSmoothDamp : public Component {
 public:
-    float translateSmoothTime = 0.3f;  // a negative value disables moving
+    float translateSmoothTime = 0.3f;  // in seconds; a negative value disables moving
     Vec3 translateSmoothVelocity;
     float maxDegreesDelta = 1;  // largest turn per frame, in degrees
     // At this distance from the followed node or farther away, the node turns towards it. The nearer it is, the more it
     // takes on the followed node's rotation instead. A negative value disables turning.
     float rotationCorretionMagnitude = 1;
     Ref<Transform> m_ParentNode;
-    Ref<Transform> m_ThisNode;  // defaults to its own node
+    Ref<Transform> m_ThisNode;  // the node that moves; if null, the component's own
     void Awake() override;
     void LateUpdate() override;
     BOOST_DESCRIBE_CLASS(MoveSmoothDamp, (Component),

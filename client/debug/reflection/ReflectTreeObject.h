@@ -68,7 +68,7 @@ private:
     TreeNode Member(const Field& field);
     using Visited = std::set<const void*>;
     const Type* TypeOfNow(const Living& now) const;
-    // Adds nodes for the members, and for their own members down to `depthLeft` further levels. Skips objects in
+    // Adds nodes for the members, their own members and so on, `depthLeft` levels deep. Skips the members of objects in
     // `visited`, since objects may refer to each other.
     void AddMembers(int depthLeft, Visited& visited);
     void AddMember(const Field& field, int depthLeft, Visited& visited);
