@@ -1,7 +1,7 @@
 -- The hero alone on a stage, as a character preview that the player can turn. A tap lets him show a skill; his buffs
 -- are listed beside him.
 --
---     portrait.Strengthen(entities.hero.id)          -- whenever the hero has appeared
+--     portrait.Strengthen(entities.hero.id)          -- gives the hero his buffs; call it whenever he has appeared
 local windows, entities, memory = require "lua.windows", require "lua.entities", require "lua.memory"
 local portrait = {bundle = "ui/hero.ab"}
 
