@@ -249,7 +249,7 @@ local function TurnBack(info)
     local function Ask() CS.SendNetPacket(valley, turnBack, 0) end
     here = nil
     travel.GiveUp()
-    -- without a connection, nothing to ask: once it is back, the server sends the hero to a map anyway
+    -- The connection is lost. When it is back, the server sends the hero to a map anyway.
     if not isLed then return end
     local isLost = trouble or not isPlaying
     trouble = texts.no_way .. info

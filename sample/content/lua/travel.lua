@@ -3,7 +3,7 @@
 --     travel.To(2, 56, 58)          -- to the meadow, from any map
 --     travel.To(1, 60, 66, "Mara")  -- to Mara, even if she has moved meanwhile
 --     travel.Appear()               -- continues his way; call it whenever he has arrived on a map
---     travel.Keep()                 -- stores his destination before a lost connection removes him: he walks on when he is back
+--     travel.Keep()                 -- lets him walk on after a lost connection; call it before he is removed
 --     travel.Watch(true)            -- every frame; false during a cut-scene, when the hero must not start to walk
 local places, entities, fight = require "lua.places", require "lua.entities", require "lua.fight"
 local travel = {}
