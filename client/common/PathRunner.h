@@ -25,11 +25,12 @@ public:
     using Paths = std::map<int, PathInfomation>;
 
     std::vector<PathPoint> points;
-    float distance = 0;  // the path's length
+    float distance = 0;  // length of the path in metres
     int id = 0;
     std::string name;
 
-    // Reads all paths from a file. Returns empty if the file has another version or size.
+    // Reads all paths from a file. Returns empty if the file has another format version, or more data after the last
+    // path.
     static std::optional<Paths> CreateFromFile(const std::string& path, const std::string& filename);
     static void SaveToFile(const std::string& filename, const Paths& input);
     static void Write(RawFile& file, const Paths& input);
@@ -54,7 +55,8 @@ public:
     int realNumberOfPoints() const { return int(m_Points.size()); }
     int numberOfPoints() const { return m_Points.empty() ? 0 : realNumberOfPoints() + looped; }
     int numberOfCurves() const { return realNumberOfPoints() < 2 ? 0 : numberOfPoints() - 1; }
-    int GetPointIndex(int index) const;  // brings an index into the path's range; -1 if the path has no points
+    // returns the valid index for any number: wrapped around on a looped path, clamped on others; -1 without points
+    int GetPointIndex(int index) const;
     const PathPoint& GetPoint(int index) const { return m_Points[size_t(GetPointIndex(index))]; }
     float ParsePercentage(float percentage) const;
     // Returns a position on the path. `percentage` runs from 0 to 1 over the whole path.

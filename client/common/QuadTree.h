@@ -18,7 +18,8 @@ namespace client::Hearthkit::Quadtree {
 
 class RectExtension {
 public:
-    // True if both corners lie inside. The upper and the right edge count as outside.
+    // Returns whether `rect` lies completely inside `self`. If it touches the upper or right edge, it counts as
+    // outside.
     static bool Contains(const Rect& self, const Rect& rect) {
         return self.Contains(rect.min()) && self.Contains(rect.max());
     }
@@ -47,7 +48,8 @@ class IQuadTreeLoadFromFileBuilder {
 public:
     virtual ~IQuadTreeLoadFromFileBuilder() = default;
     virtual std::unique_ptr<QuadTreeNode<T>> CreateQuadTreeNode() = 0;
-    // Returns the item with this id, which lies in the square at (x, y). The builder or its owner keeps ownership.
+    // Returns the item with this id. Its rectangle is a square: (x, y) is the lower left corner, `size` the length of
+    // the sides. The builder or its owner keeps ownership.
     virtual T* CreateHasRect(int id, float x, float y, float size) = 0;
 };
 
@@ -95,7 +97,7 @@ public:
         if (RectExtension::Contains(_rect, place)) InsertInside(item, place);
     }
 
-    // Moves only the nodes, not the items.
+    // Shifts the rectangles of this node and of its child nodes. The items aren't moved.
     void Move(Vec2 offset) {
         for (auto& node : _nodes) node->Move(offset);
         _rect.x += offset.x;

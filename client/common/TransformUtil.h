@@ -18,12 +18,15 @@ public:
         return pivot + angle * (point - pivot);
     }
 
-    // Copies the selected ones of local position, scale and rotation. Resets the others to their defaults.
+    // Copies local position, scale and rotation from `src` to `dst`. Those whose flag is false are reset to their
+    // defaults instead.
     static void SetLocalTransform(Transform* dst, const Transform* src, bool isOffset, bool isScale, bool isRotate);
-    // Changes the parent. Keeps the selected ones of local position, scale and rotation, and resets the others.
+    // Makes `source` a child of `parent`. It keeps its local position, scale and rotation, but those whose flag is
+    // false are reset to their defaults.
     static void SetParent(Transform* source, Transform* parent, bool isOffset, bool isScale, bool isRotate);
     static void SetParent(Transform* source, const Vec3& pos, const Quat& rot, Transform* parent);
-    // Moves the node to the parent's position. `isOffsetAngle` keeps its world rotation.
+    // Makes `source` a child of `parent`, at the parent's position. `source` takes on the parent's rotation, or keeps
+    // its own world rotation if `isOffsetAngle` is set.
     static void DoAttach(Transform* source, Transform* parent, bool isOffsetAngle);
     static void DoDetach(Transform* source, Transform* parent);
 

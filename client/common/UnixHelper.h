@@ -11,8 +11,8 @@ public:
     // Seconds since 1970, in UTC.
     static double UnixTimestamp();
 
-    // Seconds since 2009-12-31 16:00 UTC, which is the start of 2010 in the servers' time zone (UTC+8). Converted back
-    // to a date, they give the servers' local time.
+    // Seconds since 2009-12-31 16:00 UTC, which is the start of 2010 in the servers' time zone (UTC+8).
+    // ShortUnixTimeToDateTime converts them to the servers' local time.
     static uint32_t UnixShortTimestamp();
     static DateTime ShortUnixTimeToDateTime(uint32_t shortTimeStamp);
 

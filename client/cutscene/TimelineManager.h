@@ -52,7 +52,8 @@ public:
     // Sets the function through which clips and action graphs call Lua: (isSelf, table, name, arguments...).
     static void SetInvokeLuaMethodAction(const ScriptFunction& action) { m_InvokeLuaMethodAction = action; }
     static const ScriptFunction& invokeLuaMethodAction() { return m_InvokeLuaMethodAction; }
-    // Calls a Lua function, with strings as its only arguments. Used by action graphs.
+    // Calls a Lua function. `arguments` contains the names of its table and of the function, then the function's own
+    // arguments. Used by action graphs.
     static void InvokeLuaMethod(bool isSendSelf, const std::vector<std::string>& arguments);
 
     // Makes a cut-scene available by its tag. If several have the same tag, the latest one is used.

@@ -24,7 +24,7 @@ public:
                                           Delegate<void(const Variant&)> callback);
     // Gets the value of a variable. Also returns true if it is nil.
     static bool TryGetTimelineVariable(Director* director, const std::string& name, Variant& value);
-    // Gets the stored component, or the component on the stored object.
+    // Gets the component of type T that the variable contains, or that belongs to the object in the variable.
     template <class T>
     static bool TryGetTimelineComponentVariable(Director* director, const std::string& name, T*& component) {
         Variant value;
@@ -56,7 +56,8 @@ public:
     // Returns the track's entry for this clip, or null if the cut-scene doesn't contain it.
     static const CutSceneClip* GetTimelineClip(const CutSceneGraph& graph, const ClipAsset& clip);
 
-    // Returns whether the clip is actually played in this frame, for clips that act once when they begin.
+    // Returns whether clips that act once, when they begin, should act in this frame. They shouldn't if no time has
+    // passed since the last frame and their weight is 0.
     static bool IsPlayEvent(const CutSceneFrame& frame) { return frame.first || frame.step > 0 || frame.weight > 0; }
 
     // Add and scale rotations for weighted sums. The results are no unit quaternions.

@@ -315,7 +315,7 @@ void WriteGolem(const fs::path& folder) {
         WritePart(folder, name, mesh);
     struct Stance {
         Pose body = {};
-        Vec3 head = {}, leftArm = {}, rightArm = {}, leftLeg = {}, rightLeg = {};  // degrees
+        Vec3 head = {}, leftArm = {}, rightArm = {}, leftLeg = {}, rightLeg = {};  // rotations in degrees
     };
     auto write = [&](const char* name, float seconds, bool loop, const std::function<Stance(float)>& stance) {
         auto part = [stance](Vec3 place, Vec3 Stance::* turn) {

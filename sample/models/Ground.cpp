@@ -128,8 +128,8 @@ MeshData GroundOf(const std::vector<float>& lines, float smallest,
         return std::pair(height, color * (0.97f + chance.Range(0.0f, 0.06f)));
     });
     MeshData ground = shape.Finish();
-    // Shows the simpler mesh (factor 0.6) only at the lower quality levels: the player stands on the ground, so it
-    // always fills the picture.
+    // The ground always fills the picture, so distance never selects the simpler mesh. Only quality levels with a
+    // `lodBias` below 0.6 do.
     const std::vector<float> evenLines = EvenLines(-lines.front(), smallest);
     ground.simpler.push_back({Halving(evenLines, look).Finish(), 0.6f});
     ground.simpler.back().mesh.bounds = ground.bounds;

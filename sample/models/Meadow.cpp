@@ -48,8 +48,8 @@ float HeightAt(float x, float z) {
     return Lerp(-1.7f, land, Clamp01((PondShare(x, z) - 0.93f) * 14));
 }
 
-// Returns the point of the railway at a share of the round, from 0 to 1. The round starts at the station in the south
-// and leads east first.
+// Returns the point that the train reaches after this share of a lap around the pond, from 0 to 1. A lap starts at the
+// station in the south and leads east first.
 Vec3 RailAt(float share) {
     const float around = (share - 0.25f) * 2 * kPi;
     const Vec2 place = pond + Vec2{std::cos(around), std::sin(around)} * RailRadius(around);

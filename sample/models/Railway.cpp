@@ -94,7 +94,7 @@ MeshData Railway::Platform() {
 
 Strong<AnimationClip> Railway::Round(float seconds) const {
     auto pose = [this](float time) {
-        // share of the time in which the train accelerates, and of the time in which it brakes
+        // share of the ride's duration for which the train accelerates at the start, and brakes at the end
         constexpr float start = 0.12f;
         const float ramp = std::min({time, 1 - time, start});
         const float aside = ramp * ramp / (2 * start);

@@ -22,7 +22,7 @@ float OffPath(float x, float z) {
     return std::min({road, x < 0 ? lane + 0.5f : lane + 0.2f, square + 1.2f});
 }
 
-// Grid lines with a distance of half a metre where people walk, and more on the hills.
+// Returns the ground's grid lines: half a metre apart where people walk, farther apart on the hills.
 std::vector<float> GroundLines() {
     std::vector<float> lines;
     for (float at = -60; at <= 60; at += std::fabs(at + 0.01f) < 26 ? 0.5f : 2) lines.push_back(at);

@@ -53,7 +53,7 @@ std::optional<Vec2> Hand::PlaceOf(const std::string& path) {
     return isInFront ? std::optional(place) : std::nullopt;
 }
 
-// Waits until the object lies still, since windows slide in.
+// Waits until the object can be touched and lies still, since windows slide in. Then stores its middle in `place`.
 Sequence Hand::Reach(std::string path, float seconds, Vec2* place) {
     std::optional<Vec2> last;
     auto isStill = [=]() mutable {

@@ -17,8 +17,8 @@ struct Glass {
     // True once the player has used a finger. Hints then speak of touches, and buttons show no keys.
     static bool isTouched() { return Platform::isMobile() || wasTouched; }
     static bool isWritten() { return Input::keysAreTyped(); }
-    // True if a finger turns the view instead of tapping the ground. On desktops that is every finger until it is
-    // lifted; otherwise the hero would follow it like a held mouse button.
+    // Returns true if a finger turns the view instead of tapping the ground. On desktops, returns true for every finger
+    // until it is lifted; otherwise the hero would follow the finger, as he follows a held mouse button.
     static bool isSwiped() {
         const std::vector<Touch>& fingers = Input::touches();
         return std::any_of(fingers.begin(), fingers.end(), [](const Touch& finger) {

@@ -9,9 +9,10 @@ struct Options {
     std::string shipped = "shipped", data = "userdata";
     std::string scene;    // a sample scene instead of the game
     std::string evening;  // the game plays itself from this scene on
-    std::string until;    // ends where this scene begins; fails if no people are visible there
-    std::string shots;    // folder for a PNG of every second
-    float seconds = 0;    // 0: until the window is closed
+    // the program ends when the automatic play reaches this scene; fails if no people are visible there
+    std::string until;
+    std::string shots;  // folder for a PNG of every second
+    float seconds = 0;  // how long the program runs; 0: until the window is closed
     int width = 1280, height = 720;
     bool offscreen = false, list = false, help = false;
 

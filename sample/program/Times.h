@@ -5,7 +5,7 @@
 //     times.BeginFrame();
 //     world.Frame(seconds);
 //     times.EndFrame();
-//     times.NotePicture();           // of every frame that may have been drawn
+//     times.NotePicture();           // counts what was drawn; call it after every frame that may have been drawn
 //     fmt::print("{}", times.Tell());
 #pragma once
 

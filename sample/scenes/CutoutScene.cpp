@@ -66,7 +66,7 @@ void Build() {
     CSGUIDeviceAutoFit::OnAssetLoadFinish(layouts);
     CSGUIDeviceAutoFit::ApplyResolution("bag", &window.sceneObject());
 
-    // The area beside the cutout, and the cutout itself.
+    // The strip beside the cutout, from which the window keeps clear, and the cutout itself.
     UIImage& strip = Box(glass, {0, 0, cutout, 330}, Color::black.withAlpha(0.35f), nullptr);
     UIImage& notch = Box(glass, {0, 95, 30, 140}, Color::black);
     Text& told = Words(screen, {110, 506, 740, 30}, "", 16, Skin::paper, TextAnchor::MiddleCenter);

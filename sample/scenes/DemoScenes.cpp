@@ -22,7 +22,7 @@ using namespace client::R4OSupport::SceneNavigation;
 
 // ---- what a camera sees of the ground
 
-// Seen from above; the inset shows the picture of the camera that is examined.
+// Shows from above which part of the ground a camera sees. The inset shows that camera's picture.
 void BuildSight() {
     Eye({0, 34, -20}, {0, 0, 4}, 45);
     Sun();

@@ -200,7 +200,7 @@ void AddLooks(Row row) {
     AddLook(row, "hit, at its rim", OtherShader("Custom/Character/CH_MonsterRim", "_Flash", 1));
     AddLook(row, "fading", OtherShader("Custom/Character/CH_Fade", "_Alpha", 0.35f));
     AddLook(row, "dissolving", OtherShader("Custom/Character/CH_Dissolve", "_DissolvePercent", 0.5f));
-    // A material that is found by its name in the material library and copied.
+    // The appearance "gilded" copies this material, which it finds by its name in the material library.
     const Strong<Material> gold = Paint("Scene/Lit", {1, 0.8f, 0.25f, 1});
     gold->SetName("gilded");
     SceneObject::Create("Library").AddComponent<MaterialConfigLoader>(

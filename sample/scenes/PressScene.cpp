@@ -1,5 +1,5 @@
-// Touch input: taps and long presses, a button that grows, a picture that two fingers zoom, a tutorial that lets only
-// one button through, and a figure that swipes turn. A recording demonstrates them once at the start.
+// Touch input: taps and long presses, a button that grows, a picture that is zoomed with two fingers, a tutorial that
+// lets only one button through, and a figure that is turned by swipes. A recording demonstrates them once at the start.
 #include "client/effects/addons/EM_RotateAroundWithEasyTouch.h"
 #include "client/ui/UITypes.h"
 #include "client/ui/touch/ClickZoom.h"

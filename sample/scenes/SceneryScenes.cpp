@@ -68,7 +68,8 @@ void Follow(Camera& eye, const Figure& walker) {
         .SetFollowTarget(&walker.object->transform());
 }
 
-// Writes the file with the quadtree of the trees, which the packer makes for real maps.
+// Trees that rise from the ground when the walker comes near. The scene writes their quadtree itself; for real maps,
+// the packer does it.
 void Rising() {
     Camera& eye = Outside({10, 9, -4}, {10, 0, 9});
     Ground({0.5f, 0.6f, 0.4f, 1});

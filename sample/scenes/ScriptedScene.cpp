@@ -85,7 +85,7 @@ RecyclingList& MakeScroll(Transform& panel, const Rect& place) {
     });
     return view.sceneObject().AddComponent<RecyclingList>();
 }
-// A box with a text, which is child 0 for scripts.
+// A box with a text. Scripts address the text as child 0 of the box.
 template <class Widget = CSGUIWindowLua>
 UIImage& Labelled(Transform& parent, const Rect& place, const Color& color, const Color& ink = Skin::ink) {
     UIImage& box = Box(parent, place, color);

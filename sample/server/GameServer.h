@@ -45,7 +45,7 @@ public:
     struct Events {
         std::function<void(Player&)> joined;  // called after the handshake
         std::function<void(Player&, const Message&)> received;
-        std::function<void(Player&)> left;  // the last event of a player who has joined
+        std::function<void(Player&)> left;  // called when the connection of a player who has joined ends
     };
     struct Faults {
         Pace pace;            // slows, splits or cuts off everything that is sent

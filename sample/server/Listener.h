@@ -33,7 +33,7 @@ public:
     // Sets how many seconds the other side may accept no data before Write throws ConnectionLost.
     void SetPatience(int seconds);
 
-    // Can be called on any thread. The connection's own thread then gets ConnectionLost.
+    // Breaks the connection: its own thread then gets ConnectionLost. Can be called on any thread.
     void Break();
 
     // Applies to everything written from now on.

@@ -89,7 +89,7 @@ struct Being {
     std::vector<Buff> buffs;      // at most one with each id
     bool isOnTrain = false;       // ends when the hero walks or attacks; only the client knows when the train arrives
     std::optional<Vec2> restsAt;  // where a hero rests, spared by monsters, until the next step or attack
-    double castsUntil = 0;        // monsters: they stand still until then to finish a skill
+    double castsUntil = 0;        // monsters: game time until which they stand still to finish a skill
     std::set<int64_t> strikers;   // monsters: the heroes who get credit for the kill, by `person`
     bool fails = false;           // its update has thrown an exception, and isn't called any more
 

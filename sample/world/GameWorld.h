@@ -177,7 +177,7 @@ private:
 
     // ---- Travel.cpp, WhereHeroesAppear.cpp
     void Walks(Guest& guest, Being& walker, Reader& in);  // `walker`: the hero or the companion
-    void PutBack(Guest& guest, Being& being);             // corrects a position that its client reports
+    void PutBack(Guest& guest, Being& being);             // moves it back to the server's position
     void Send(Guest& guest, int scene, const Vec2& place);
     void Arrive(Guest& guest);
     void Leave(Guest& guest);
@@ -209,7 +209,7 @@ private:
     void KeepFighting(Being& being);
     void NoteStriker(Being& prey, const Being& attacker, bool wasWhole);
     void Credit(const Being& prey);
-    void BeginWar();  // makes everybody attack the nearest enemy
+    void BeginWar();  // makes all creatures that can fight chase their nearest enemies
 
     // ---- Buffs.cpp
     void GiveBuff(Being& being, const BuffRow& row);
@@ -284,7 +284,7 @@ private:
 
     Guest* GuestOf(const GameServer::Player& player);
     Being* Find(int64_t handle);
-    Being* Near(const Being& hero, float distance);  // returns the nearest villager, or null
+    Being* Near(const Being& hero, float distance);  // returns the nearest villager within `distance` metres, or null
     void Show(const Guest& guest, const Being& being);
     void Tell(const Guest& guest, const Message& message);
     void TellAll(int scene, const Message& message, const Guest* except = nullptr);

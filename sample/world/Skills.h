@@ -41,7 +41,7 @@ struct Skill {
     std::vector<std::vector<int>> delayTime;
     Own jsonData;
     SkillAction action;
-    // number of `action` in `delayTime`: 0 for the main one, 1 and up for those of `eActionId`
+    // the number by which `delayTime` refers to `action`: 0 for the main action, 1 and up for those of `eActionId`
     int place = 0;
     std::vector<Skill> further;  // the actions of `eActionId`, each as a skill of its own
     BOOST_DESCRIBE_CLASS(Skill, (),

@@ -12,7 +12,7 @@ namespace client {
 class BulletTimeObj : public Component {
 public:
     float ScaleTime = 1, Duration = 0;
-    // sends BULLETTIME_START with the object's name, both at the beginning and at the end
+    // sends BULLETTIME_START with the object's name, both when the slow motion begins and when it ends
     bool sendGlobalMessage = false;
 
     void StartBulletTime(float scaleTime, float duration);
@@ -24,7 +24,7 @@ public:
 private:
     void Tell() const;
     Claim<float> pace_;
-    double start_ = 0;  // real time
+    double start_ = 0;  // real time at which the slow motion began, in seconds
 };
 
 }  // namespace client

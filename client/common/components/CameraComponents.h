@@ -9,7 +9,7 @@
 
 namespace client {
 
-// Scales the view so that the design's width fits the screen.
+// Limits the width of an orthographic camera's view to `DesignWidth` units.
 class OrthographicCameraSizeContoller : public Component {
 public:
     float DesignWidth = 0;
@@ -17,7 +17,7 @@ public:
     BOOST_DESCRIBE_CLASS(OrthographicCameraSizeContoller, (Component), (DesignWidth), (), ())
 };
 
-// On screens wider than the design, reduces the vertical field of view.
+// If the screen's aspect ratio is wider than `DesignAspect`, reduces the camera's vertical field of view.
 class PerspectiveFOVContoller : public Component {
 public:
     float DesignAspect = 0;
@@ -34,7 +34,7 @@ public:
     BOOST_DESCRIBE_CLASS(CameraImageEffect, (Component), (m_BlitMaterial), (), ())
 };
 
-// Moves a whole model to another render layer, and restores the original layer of each part.
+// Moves all renderers of a model to another render layer (Apply), and back to their original layers (Revert).
 class GameObjectLayerSetting : public Component {
 public:
     void Init();

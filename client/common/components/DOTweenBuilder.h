@@ -19,13 +19,13 @@ struct DOTweenScale {
     Ease easeType = Ease::OutQuad;
     Vec3 value;
     eDOTweenTransformType transformType = eDOTweenTransformType::eLocal;
-    bool speedBased = false;  // the duration is interpreted as a speed
+    bool speedBased = false;  // `duration` is a speed instead, in units or degrees per second
 };
 BOOST_DESCRIBE_STRUCT(DOTweenScale, (), (delay, duration, easeType, value, transformType, speedBased))
 struct DOTweenMove : DOTweenScale {};
 BOOST_DESCRIBE_STRUCT(DOTweenMove, (DOTweenScale), ())
 struct DOTweenRotation : DOTweenScale {
-    RotateMode optionalRotationMode = RotateMode::Fast;  // only for eLocal
+    RotateMode optionalRotationMode = RotateMode::Fast;  // only used if `transformType` is eLocal
 };
 BOOST_DESCRIBE_STRUCT(DOTweenRotation, (DOTweenScale), (optionalRotationMode))
 
@@ -39,7 +39,8 @@ BOOST_DESCRIBE_STRUCT(DOTweenInfo, (), (mDOTweenRotation, mDOTweenScale, mDOTwee
 
 class DOTweenBuilder : public Component {
 public:
-    // Looks up the UI's shared tween descriptions by name. Set by their owner; returns null for an unknown name.
+    // Returns the tweens that the UI shares under this name, or null if the name is unknown. GUIConfig assigns this
+    // function.
     static inline std::function<const DOTweenInfo*(const std::string& id)> getSharedInfo = [](const std::string&) {
         return nullptr;
     };
@@ -49,7 +50,7 @@ public:
     std::vector<DOTweenMove> mDOTweenMove;
     bool AutoPlay = true;
     eDOTweenPlayMode PlayMode = eDOTweenPlayMode::eOnce;
-    std::string sharedTweenID;  // if set, this shared description replaces the three lists above
+    std::string sharedTweenID;  // name of the shared tweens to play instead of the three lists above; empty: none
 
     void Run() { Tweens::PlayAll({.target = &sceneObject()}); }
     void Restart() { Tweens::RestartAll({.target = &sceneObject()}); }

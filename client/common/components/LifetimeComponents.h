@@ -105,7 +105,9 @@ public:
 // Raises an event repeatedly, faster and faster.
 class Accelerator : public Component {
 public:
-    float StartVelocity = 1, Acc = 0.1f, Fastest = 0.1f;  // calls per second
+    // StartVelocity and Fastest are in calls per second. After each call, the rate grows by Acc times the duration of
+    // the frame.
+    float StartVelocity = 1, Acc = 0.1f, Fastest = 0.1f;
     bool isOn = true;
     SavedEvent action;
     void OnStart();

@@ -7,7 +7,7 @@
 
 namespace client {
 
-// Tells the nodes below it which camera to use.
+// Sets the camera for the UIActorCameraLookAtXZLocker components on and below its object.
 class CameraRef : public Component {
 public:
     Ref<Camera> m_refCamera;
@@ -35,7 +35,7 @@ private:
     bool m_HasLockOnce = false;
 };
 
-// A camera with this component doesn't align character previews, unless they ask for it.
+// UIActorCameraLookAtXZLocker ignores cameras with this component, unless its m_ForceLookAtLocher is set.
 MARKER(DisableLookAtXZLocker)
 
 // Aligns a node with the camera that shows a character preview in a UI window.

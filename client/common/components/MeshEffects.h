@@ -1,4 +1,4 @@
-// Components beside an image or a text that modify its vertices before it is drawn.
+// Components that modify the vertices of the image or text on the same object before it is drawn.
 #pragma once
 
 #include "client/Common.h"
@@ -33,8 +33,8 @@ public:
     BOOST_DESCRIBE_CLASS(GradientRamp, (MeshEffect), (m_RampU, m_RampV, m_Horizontal), (), ())
 };
 
-// Multiplies a horizontal and a vertical gradient, over each letter or over the whole text. Also works while the
-// component is disabled.
+// Replaces the vertex colours by the product of a horizontal and a vertical gradient, which span each letter
+// (m_PerQuad) or the whole text. Also works while the component is disabled.
 class Gradient_Text : public MeshEffect {
 public:
     Gradient m_HorizontalGradient, m_VerticalGradient;

@@ -19,7 +19,7 @@ public:
     BOOST_DESCRIBE_CLASS(EasyRotation, (Component), (RotationSpeed, RotationSpace), (), ())
 };
 
-// Rotates around another node, or around its own position in the parent.
+// Moves its node in a circle around TargetTransform or, if that is null, around the node's parent.
 class EasyRotationAxis : public EasyRotation {
 public:
     enum class enumAxisMode { eRotateAround = 0, eRotateSelfAndAround = 1 };
@@ -80,14 +80,14 @@ private:
 // Follows another node with a smooth delay and turns towards it.
 class MoveSmoothDamp : public Component {
 public:
-    float translateSmoothTime = 0.3f;  // a negative value disables moving
+    float translateSmoothTime = 0.3f;  // in seconds; a negative value disables moving
     Vec3 translateSmoothVelocity;
     float maxDegreesDelta = 1;  // largest turn per frame, in degrees
     // At this distance from the followed node or farther away, the node turns towards it. The nearer it is, the more it
     // takes on the followed node's rotation instead. A negative value disables turning.
     float rotationCorretionMagnitude = 1;
     Ref<Transform> m_ParentNode;
-    Ref<Transform> m_ThisNode;  // defaults to its own node
+    Ref<Transform> m_ThisNode;  // the node that moves; if null, the component's own
     void Awake() override;
     void LateUpdate() override;
     BOOST_DESCRIBE_CLASS(MoveSmoothDamp, (Component),
@@ -96,7 +96,7 @@ public:
                          (), ())
 };
 
-// Follows the height of another node in steps.
+// Follows the height of another node, but only moves when that height has changed by more than `_threshold`.
 class FollowPositionY : public Component {
 public:
     float offset = 0;

@@ -33,8 +33,10 @@ public:
 // Typically makes a bone follow another one. If the source is gone, the node returns to a stored pose.
 class MoveTransformTowardTransform : public Component {
 public:
-    float positionSpeed = 60, rotationSpeed = 60;  // a negative value moves it immediately
-    Vec3 positionOffset;                           // applied only while it is moving
+    // a negative value applies the source's position or rotation immediately
+    float positionSpeed = 60, rotationSpeed = 60;
+    // added to the source's position; ignored if positionSpeed is negative
+    Vec3 positionOffset;
     bool resetLocalPositionAndRotationWhenSourceLost = true;
     Vec3 localPositionWhenSourceLost;
     Quat localRotationWhenSourceLost;
@@ -55,7 +57,7 @@ private:
     bool m_HasSourceBone = false;
 };
 
-// Rotates around an axis.
+// Moves its node in a circle around an axis.
 class PositionRotateAboutAxis : public Component {
 public:
     enum class RotateMode { eRotateAround = 0, eRotateSelfAndAround = 1 };

@@ -19,7 +19,8 @@ public:
     void AddRendererLOD(LODBase& lod);
     void RemoveRendererLOD(const LODBase& lod);
     void SetGlobalLOD(int LODLevel);
-    void SetGlobalLODDefaultValue(int LODLevel) { globalLODVaule = LODLevel; }  // the initial level of new components
+    // sets the level for components that start later; existing ones keep theirs
+    void SetGlobalLODDefaultValue(int LODLevel) { globalLODVaule = LODLevel; }
     int GetCurrentGlobalLODValue() const { return globalLODVaule; }
     static void SetGameObjectInPreviewRendering(SceneObject* go, bool isInPreview);
 
@@ -43,7 +44,8 @@ class LODBase : public Component, public ILODBase {
 public:
     static constexpr int PreviewLODBase = 10;
 
-    int m_maxSceneViewLOD = 1, m_maxPreviewLOD = 1;  // higher levels are clamped to these
+    // Higher levels are clamped to these. Components that show or hide parts show them only at these levels.
+    int m_maxSceneViewLOD = 1, m_maxPreviewLOD = 1;
     bool m_setLODInStart = false;
 
     void SetLOD(int LODLevel) override;
@@ -106,7 +108,7 @@ protected:
     void _SetLOD(int LODLevel) override;
 };
 
-// Stores the original materials of its renderers.
+// Stores the original materials of all renderers on and below its object. Revert() restores them.
 class RendererDefault : public Component {
 public:
     void Revert();

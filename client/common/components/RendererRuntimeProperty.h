@@ -38,7 +38,8 @@ public:
 
 protected:
     int m_nameHash = 0;
-    Strong<Material> m_defaultMaterial;  // the original, to be restored if the fade uses a shader of its own
+    // the renderer's material before the fade; restored afterwards if `m_shader` is set
+    Strong<Material> m_defaultMaterial;
 };
 
 // A number or a colour; shaders receive four floats for either.

@@ -13,7 +13,7 @@ public:
     Ref<Canvas> screenSnapCanvas;
     std::vector<Ref<Transform>> screenSnapAnchorGroup;
     Ref<Transform> screenSnapTarget;
-    float screenSnapWorldDistance = 0;  // distance from the camera
+    float screenSnapWorldDistance = 0;  // distance of the moved object from the camera
     Ref<Camera> targetCamera;
     bool isKeepZ = false;
     float keepZ = 0;

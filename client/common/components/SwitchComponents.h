@@ -106,7 +106,7 @@ public:
                          (m_ScriptableCondition, m_TargetGameObjects, m_TargetComponents), (), ())
 };
 
-// Makes all renderers blink.
+// Makes all renderers on and below its object blink.
 class RendererEnableToggle : public Component {
 public:
     float enableTime = 1, disableTime = 1;
@@ -135,7 +135,8 @@ public:
     BOOST_DESCRIBE_NESTED_ENUM(RuntimeComponentLoadFlag, None, Awake, Enable, Start, Loaded)
     RuntimeComponentLoadFlag m_loadFlag = RuntimeComponentLoadFlag::None;
     std::string m_loadClassName;
-    std::vector<Ref<Object>> m_serializeObject;  // assigned to the added component, like the members below
+    // templates contain this list and the next one; the client doesn't use them
+    std::vector<Ref<Object>> m_serializeObject;
     std::vector<Ref<Transform>> m_prefabs;
     Component* loadedComponent() const { return m_loadedComponent.get(); }
     void Load(const std::string& className = {});

@@ -23,7 +23,8 @@ public:
     float rotationSpeed = 8;  // degrees per second
     // growth of the speeds per second, relative to the values above
     float rotationSpeedUpRatio = 0, translateSpeedUpRatio = 0;
-    // in the hook's local axes. With a length of 0.1 or more, the target never counts as arrived.
+    // Offset from the hook to which the target is pulled, in the hook's local axes. With a length of 0.1 or more, the
+    // target never counts as arrived.
     Vec3 translateOffset;
     float delay = 0;
     int targetNodeID = 0;  // the id of the hooked creature; used only by the hook's owner

@@ -19,7 +19,7 @@ public:
     SyncRotationMode syncRotationMode = SyncRotationMode::All;
     bool m_SafeMode = true;  // disable itself when the source is gone
     bool resetPositionWhenLostTarget = false;
-    Ref<Transform> m_Target;  // defaults to its own node
+    Ref<Transform> m_Target;  // the node that moves; if null, the component's own
     Ref<Transform> m_Source, runtimeSource;
     Vec3 offset;
 
@@ -39,7 +39,7 @@ public:
 class TransformSyncOther : public Component {
 public:
     bool m_SafeMode = true;
-    Ref<Transform> m_Target;  // defaults to its own node
+    Ref<Transform> m_Target;  // the node that moves; if null, the component's own
     Ref<Transform> m_Source;
     void Awake() override;
     void LateUpdate() override;
@@ -50,7 +50,7 @@ public:
 class TransformReparent : public Component {
 public:
     Ref<Transform> m_Parent;
-    Ref<Transform> m_Target;  // defaults to its own node
+    Ref<Transform> m_Target;  // the node that gets the new parent; if null, the component's own
     bool worldPositionStays = true;
     void Awake() override;
     BOOST_DESCRIBE_CLASS(TransformReparent, (Component), (m_Parent, m_Target, worldPositionStays), (), ())

@@ -41,7 +41,7 @@ Vec3 TransformWorldPositionSyncData::Follow(const Vec3& source, const Vec3& targ
         case PositionUpdateFunc::SetPositionWithThursholdY:
             return {goal.x, m_WorldOffset.y + (height < m_Thurshold ? target.y : source.y), goal.z};
         case PositionUpdateFunc::TweenPositionWithThursholdY: {
-            float speed = height > 0 ? height / m_Thurshold : 0;  // avoids a division by a threshold of 0
+            float speed = height > 0 ? height / m_Thurshold : 0;  // avoids 0 / 0 if the threshold is 0
             if (m_SpeedEase != Ease::Linear) speed = Evaluate(m_SpeedEase, speed);
             return {goal.x, m_WorldOffset.y + MoveTowards(target.y, source.y, speed * m_SpeedScale * dt), goal.z};
         }

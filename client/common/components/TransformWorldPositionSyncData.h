@@ -33,7 +33,9 @@ public:
     float m_Thurshold = 0.5f;
     Ref<Transform> m_Target;
     Ease m_SpeedEase = Ease::Linear;
-    float m_SpeedScale = 1;  // for SmoothDamp: the smoothing time
+    // SmoothDamp: the smoothing time in seconds; TweenPositionWithThursholdY and SmoothDampDistance: a factor for their
+    // speed or smoothing time
+    float m_SpeedScale = 1;
     bool enabled = false;
     bool m_SyncPoseFootHeight = false;
 

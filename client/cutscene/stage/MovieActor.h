@@ -33,7 +33,7 @@ public:
                   const std::optional<Damage>& damage);
     void RunCurrentSkillAction(SceneObject& target, const std::optional<Damage>& damage);
     static void ShowFloatText(const Damage& damage, const Creature& creature, const Vec3& direction, int hudRoot);
-    // like ShowFloatText, but the number doesn't drift in a direction
+    // Shows a damage number above the creature. Unlike the numbers of ShowFloatText, it doesn't drift in a direction.
     static void ShowNumber(int kind, int number, const Creature& creature, int hudRoot);
     void Move(const Vec3& target, int animationID, float speed, std::function<void()> onArrival);
 

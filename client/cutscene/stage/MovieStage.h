@@ -18,7 +18,7 @@ class MovieStage : public BehaviorTreeProxyArray {
 public:
     std::vector<Ref<MovieActor>> Actors;  // one for each slot
     Ref<Camera> StageCamera;
-    int CanvasIndex = 10;  // the UI canvas for damage numbers
+    int CanvasIndex = 10;  // index of the UI canvas on which damage numbers appear
     // Optional canvas of the stage for damage numbers. Scripts assign a UI camera to it with
     // CSGUIManager.SetCanvasRenderModeToCamera.
     Ref<Canvas> mCanvas;

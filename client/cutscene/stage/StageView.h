@@ -18,7 +18,7 @@ public:
     // canvas `canvasIndex` and on the stage's own canvas, if it has one.
     void Take(const Object& owner, int canvasIndex, Transform* ownCanvas);
     void GiveBack();
-    // Claim and release only the cameras and gestures, while the stage is shown.
+    // Claim and release only the map's cameras and the player's gestures, to switch between stage and map.
     void TakeMap(const Object& owner);
     void GiveBackMap();
 

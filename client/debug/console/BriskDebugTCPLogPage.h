@@ -46,7 +46,7 @@ private:
     void ShowCount();
 
     std::deque<std::string> m_LogCache;  // oldest first
-    int m_Index = 0;                     // index among the entries that pass the filter
+    int m_Index = 0;                     // index of the displayed entry among those that pass the filter
     int listener_ = 0;
 };
 

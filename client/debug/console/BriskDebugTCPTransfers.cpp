@@ -68,7 +68,7 @@ Sequence Post(std::string url, std::string where, std::string filename) {
     LogInfo("httppost {} {} {}", WithoutQuery(url), where, filename);
 }
 
-// Fetches all files that "inject.txt" on the server lists, each to its own path.
+// Downloads the list "inject.txt" from the server, then the files in the list, each to the same path as on the server.
 Sequence FetchInjected(std::string url) {
     LogInfo("Inject {} begin", WithoutQuery(url));
     co_await Fetch(url + "/inject.txt", "inject.txt");

@@ -39,7 +39,8 @@ class ParticleSystemSimulation {
 public:
     Ref<ParticleSystem> particleSystem;
 
-    void Recording(float time);  // stores the time at which the system starts to play
+    // call this in each frame: stores the first `time` at which the system is playing, as its start
+    void Recording(float time);
     void Playback(float time);
 
 private:

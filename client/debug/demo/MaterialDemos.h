@@ -21,7 +21,7 @@ private:
     void Publish() const;
 };
 
-// Lets a camera decide which textures are streamed first, and draws with a shader that shows the result.
+// Makes the camera above its object draw with `shader`, which is meant to show how textures are streamed.
 class ShowMipStreamingDebugger : public Component {
 public:
     Strong<Shader> shader;

@@ -6,7 +6,7 @@
 
 namespace client {
 
-// Shows controls for developers if the configuration allows it.
+// Shows the objects in UIList if the configuration's value for `enableKey` is true, and hides them otherwise.
 class ReleaseDebugUICtrl : public Component {
 public:
     std::string enableKey;
@@ -23,7 +23,8 @@ public:
     BOOST_DESCRIBE_CLASS(DebugEntityAttr, (Component), (attrKeyValueList), (), ())
 };
 
-// The functions of two buttons on a developer's screen.
+// For two buttons on a developer's screen: one opens the view of the camera's input, the other shows or hides the panel
+// with the quality settings.
 class GMDebug : public Component {
 public:
     void CineMapCameraEasyInputViewActive();

@@ -66,10 +66,10 @@ public:
 private:
     static TreeNode Marker(const std::string& text);
     TreeNode Member(const Field& field);
-    // Adds the members, and their own members down to `depthLeft` levels. Each object is visited only once, since
-    // objects may refer to each other.
     using Visited = std::set<const void*>;
     const Type* TypeOfNow(const Living& now) const;
+    // Adds nodes for the members, their own members and so on, `depthLeft` levels deep. Skips the members of objects in
+    // `visited`, since objects may refer to each other.
     void AddMembers(int depthLeft, Visited& visited);
     void AddMember(const Field& field, int depthLeft, Visited& visited);
     void VisitItems();
@@ -80,7 +80,7 @@ private:
     void PrintItems(std::string& text, const ReflectObjectPrintOption& option, int depth) const;
 
     const Type* type_ = nullptr;  // the value's declared type; for a node of static members, the type that has them
-    bool isRecord_ = false;       // a value stored within its owner, such as a position
+    bool isRecord_ = false;       // whether the value is stored within its owner, such as a position
     ValueAccessorPtr accessor_;
     std::vector<TreeNode> items_;  // for a dictionary, keys and values alternate
 };

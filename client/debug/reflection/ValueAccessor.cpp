@@ -107,7 +107,7 @@ private:
     ValueAccessorPtr owner_;  // null for static members
     std::string ownerName_;
     const Field& field_;
-    Variant read_;  // last value of the property
+    Variant read_;  // the property's value at the latest call of Find(), whose result points to it
 };
 
 class ArrayValueAccessor : public IValueAccessor {

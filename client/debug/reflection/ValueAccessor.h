@@ -30,7 +30,7 @@ public:
 using ValueAccessorPtr = std::shared_ptr<IValueAccessor>;
 
 struct ValueAccessorFactory {
-    static ValueAccessorPtr Create(std::string text);  // accesses this text itself
+    static ValueAccessorPtr Create(std::string text);  // accesses a copy of the text; read-only
     static ValueAccessorPtr Create(Object* object);    // accesses the object through a weak reference; read-only
     static ValueAccessorPtr Create(Variant value);     // accesses a copy of the value; read-only
     static ValueAccessorPtr CreateField(ValueAccessorPtr owner, std::string ownerName, const Field& field);

@@ -25,7 +25,8 @@ bool DebugTCP::Status() const {
 bool DebugTCP::Connect(const std::string& address, int remotePort) {
     if (Status()) return true;
     Close();
-    std::scoped_lock guard(callbackLock);  // a partial packet of the last connection would corrupt this one
+    // no callback may add data to `packetReader` while it is cleared for the new connection
+    std::scoped_lock guard(callbackLock);
     Address = address;
     Port = remotePort;
     ++connectionID;
@@ -50,7 +51,7 @@ bool DebugTCP::Connect(const std::string& address, int remotePort) {
 }
 
 void DebugTCP::OnConnect(Token token, const SocketFault& fault) {
-    std::scoped_lock guard(callbackLock);  // keeps a new connection from starting meanwhile
+    std::scoped_lock guard(callbackLock);  // prevents Connect() from starting another connection meanwhile
     NetStatus none = NetStatus::NS_NONE;
     if (token != CurrentSocket().get() || !_mState.compare_exchange_strong(none, NetStatus::NS_CONNECT)) return;
     if (fault) return Fail(token, NetRet::NS_RET_CONNECT_END_ERROR, fault.code, fault.text);

@@ -45,7 +45,7 @@ public:
     int Port = 0;
 
 private:
-    using Token = const TcpSocket*;  // identifies late completions of an earlier connection
+    using Token = const TcpSocket*;  // identifies a connection, so that late callbacks of an earlier one are ignored
 
     std::shared_ptr<TcpSocket> CurrentSocket() const;
     void Close();
@@ -60,7 +60,7 @@ private:
     std::atomic<NetStatus> _mState = NetStatus::NS_NONE;
     mutable std::mutex _mConnLocker;  // guards only the pointer `socket_`
     std::shared_ptr<TcpSocket> socket_;
-    Bytes _mRecvBuff;  // only one read is pending at a time
+    Bytes _mRecvBuff;  // received data; one buffer is enough, since only one read is pending at a time
 
     std::mutex queueLock_;
     std::deque<PacketHolder> m_MessageQueue;

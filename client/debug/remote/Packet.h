@@ -65,10 +65,10 @@ protected:
         Append({reinterpret_cast<const uint8_t*>(&value), sizeof value});
     }
 
-    Bytes m_Buffer;  // keeps its capacity
+    Bytes m_Buffer;  // cleared without freeing its memory
 };
 
-// Holds the packet that was written last. Main thread.
+// Encodes packets. After each call of Write, buffer() returns the encoded packet. For the main thread only.
 class PacketWritter : public PacketIO {
 public:
     // Number of the last packet; shared with a server in the same process.

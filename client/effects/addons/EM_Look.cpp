@@ -96,7 +96,7 @@ void EM_PostEffect::LateUpdate() {
     PostProcessProfile* own = m_BloomIsAnimated || m_DOFIsAnimated ? Own() : nullptr;
     if (!own) return;
     const Strong<PostProcessProfile> shown = m_PostProcessVolume->profile;
-    // True if there is no copy yet, or if other code has set another profile.
+    // True if the volume shows its own profile: there is no copy yet, or other code has replaced the copy.
     const bool isOwn = shown.get() == own;
     if (!std::exchange(hasCopy_, true) || isOwn) copy_.Set(*m_PostProcessVolume, isOwn ? Instantiate(*own) : shown);
     ForAll(m_PostProcessVolume->profile.get(), true, [](auto& field, auto& setting) { setting = field; });

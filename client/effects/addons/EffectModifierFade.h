@@ -11,7 +11,7 @@ namespace client {
 
 class IEffectModifier {
 public:
-    int ModifierId = 0;  // chosen by the owner of the modifier
+    int ModifierId = 0;  // for the owner of the modifier; the modifier itself doesn't use it
     virtual void Play(int flag) = 0;
     virtual void Stop() = 0;
 

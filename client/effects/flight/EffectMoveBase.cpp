@@ -46,7 +46,7 @@ void EffectMoveBase::RunInit() {
 
 void EffectMoveBase::Stop() {
     m_Step = MoveStep::eNone;
-    // not called when the component is disabled: an effect that is hidden and shown again must keep moving
+    // Tweens are stopped here and not in OnDisable, because an effect that is hidden and shown again must keep moving.
     KillTweens();
     SetEnabled(false);
 }

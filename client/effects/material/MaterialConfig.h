@@ -32,7 +32,8 @@ public:
                          (transitionDuration, materialWeightName, affectRenderBody, materialData), (), ())
 };
 
-// Placed beside a renderer to replace some configurations, found by their names, by versions made for this renderer.
+// Contains versions of some material configurations that were made for the renderer on the same object. Each replaces
+// the configuration of the same name.
 class RendererMaterialConfigRemapping : public Component {
 public:
     std::vector<Strong<MaterialConfig>> m_MaterialConfigRemap;
@@ -41,7 +42,7 @@ public:
     BOOST_DESCRIBE_CLASS(RendererMaterialConfigRemapping, (Component), (m_MaterialConfigRemap), (), ())
 };
 
-// Additional shader values for single configurations, found by their names.
+// Additional shader values for the material configurations with the given names.
 class RendererSettingsConfigAsset : public Asset {
 public:
     struct ShaderProperty {

@@ -3,7 +3,8 @@ local texts = require "base.texts"
 local itemLookup, buffLookup, awardLookup, moneyLookup, languageLookup, monsterLookup = 0, 2, 3, 4, 6, 8
 
 -- The values of a monster's row in the order that the client expects, and their defaults. Distances are in centimetres,
--- times in milliseconds, angles in degrees, sizes in percent. Behaviours are ids from the tables.
+-- times in milliseconds, angles in degrees, sizes in percent. Behaviours are rows of the client's table
+-- common_behavior_config.
 local values = {"name", "turnSpeed", "bodySpeedWeight", "monsterType", "camp", "delayRemove", "moveSpeed", "volume",
     "selectionScale", "bornBehavior", "deadBehavior", "playTime", "shadowType", "disappear", "disappear_time", "isBaiShi",
     "dropDelay", "showlevel", "footEffect", "shader", "lootRange", "lootCD", "falseDrop", "clientBornBuff"}
@@ -29,7 +30,8 @@ local monsters = {
     Monster {name = texts.egg, moveSpeed = 0, selectionScale = 60},
 }
 
--- The values of an item's row: icon, colour, kind of drop, sort, name.
+-- The values of an item's row: icon (unused), quality, what it looks like on the ground (`coins` or `things`), an
+-- unused value, name.
 local coins, things = 1, 2
 local items = {
     [1001] = {0, 1, coins, 0, texts.coins},
@@ -42,7 +44,8 @@ local items = {
     [3004] = {0, 3, things, 0, texts.wares.sword},
     [3005] = {0, 1, things, 0, texts.wares.herb},
 }
--- Awards of the type "money" refer to an item.
+-- By type of award: pairs of an award's id and the item that stands for it. Award 1 of the type `money` is item 1001,
+-- the coins.
 local money = 1
 local awards = {[money] = {1, 1001}}
 

@@ -1,13 +1,14 @@
 -- The creatures on the map. The server announces them. The client creates villagers and monsters by itself, the scripts
 -- create heroes and pets.
 --
---     entities.Meet(message, handle, record)       -- message 3: the player's own hero, 4: another player's
---     entities.Say(person, "hello", 5)             -- a hero's id or a villager's handle; seconds
+--     entities.Meet(message, handle, record)       -- creates a hero; message 3: the player's own, 4: another player's
+--     entities.Say(person, "hello", 5)             -- shows a speech bubble for 5 seconds; person: a hero's id or a
+--                                                  -- villager's handle
 local Entity = Lua.EntityInterface
 local entities = {}
 
 local heroKind, otherHeroKind, ownPetKind = 20, 0, 21
-local fighting = 1  -- the pets' state machine for fights
+local fighting = 1  -- id of the state machine by which pets fight
 local ownTeam, noTeam = 1, -1  -- pets help the members of ownTeam
 local ids = {}  -- the client's entity ids, by handle as text
 local heroes = {}  -- handles by the hero's id, as text
@@ -19,7 +20,8 @@ local Hero = {}
 Hero.__index = Hero
 function Hero:OnRemove()
     local handle = tostring(self.handle)
-    if ids[handle] ~= self.id then return end  -- a restarted server uses the same handles again
+    -- after a restart of the server, the handle may already belong to another hero
+    if ids[handle] ~= self.id then return end
     ids[handle], others[handle] = nil, nil
 end
 entities.hat, entities.leftHand = 3, 4  -- numbers of body parts
@@ -64,9 +66,9 @@ function entities.Meet(message, handle, record)
     return hero
 end
 
--- Creates a pet. The player's own one is controlled by this client (petaiconfig.json): it stays near its hero and
--- fights his enemies. The empty table is necessary, although it handles no events: without a table, the client ignores
--- changes of the pet's speed.
+-- Creates a pet. The player's own pet is controlled by this client (petaiconfig.json): it stays near its hero and
+-- fights the hero's enemies. CreateEntity gets an empty table, although there are no events to handle: without a table,
+-- the client ignores changes of the pet's speed.
 function entities.MeetPet(handle, record, skills)
     local pet = Entity.CreateEntity(record, {}, noTeam)
     if record:GetInt(-3) ~= ownPetKind then return end
@@ -110,8 +112,8 @@ function entities.Find(who)
     end
 end
 
--- Shortens a text for a speech bubble to the longest text that fits into the chat's input field. A Chinese character is
--- as wide as two letters.
+-- Shortens a text for a speech bubble to the width of 160 letters, the most that a player can write in the chat. A
+-- Chinese character is as wide as two letters.
 local function Short(text)
     local room = 160
     for from, letter in text:gmatch("()(.[\128-\191]?[\128-\191]?[\128-\191]?)") do

@@ -1,6 +1,6 @@
 -- How the player's hero fights: his skills, their keys, and automatic play.
 --
---     fight.Learn(ids)                -- the skills that the server has sent
+--     fight.Learn(ids)                -- sets the hero's skills, which the server has sent
 --     fight.PlayAlone(true)           -- the hero looks for enemies and fights them until the player takes over
 --     fight.onLed = function() ... end    -- the player has taken over
 --     fight.Leave()                   -- ends automatic play, or the hero's run towards an enemy
@@ -28,7 +28,7 @@ local followUps, chants = {[112] = {103, 650}}, {[117] = {0, 2200, counted}}
 Lua.PlinthConfigLookup.SetSkillActionValueFromResultTypeAndLevelFunc(function(skill) return followUps[skill] or chants[skill] end)
 
 local known = {}
-local bar = {}  -- the skills behind the keys, in their order
+local bar = {}  -- ids of the special skills, in the order of their keys
 
 function fight.Learn(ids)
     known, bar = {}, {}
@@ -64,7 +64,7 @@ local function LetGoOfWhoIsFar(hero)
     Entity.GetPlayerAvatar(hero.id).AILockMode = 0  -- automatic play may select the next target
 end
 
--- Returns whether the hero can act now. He can't on the train, which a message says.
+-- Returns whether the hero can act now. On the train he can't; then this also shows a message that says so.
 function fight.MayAct()
     if entities.IsOnTrain() then Game.SendPlayerWarning(texts.notices.cant_use) end
     return entities.hero ~= nil and not entities.IsOnTrain()
@@ -73,7 +73,7 @@ end
 -- A press of the attack key is one attack; while the key is held, attacks follow each other.
 local isHeld = false
 local enemies, inSight = 0x50000000, 10  -- bit mask of the enemy camps; distance in metres
-local nothing = 1  -- an empty set of attributes, see entities.lua
+local nothing = 1  -- id of an empty set of attributes, which entities.lua registers
 function fight.SeesNobody()
     local hero = entities.hero
     return not Entity.Creature_CurrentTarget(hero.id)

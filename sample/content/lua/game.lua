@@ -56,7 +56,7 @@ maps.onTap = function(handle)
 end
 notices.onFall = windows.CloseAll  -- windows would cover the hint about the hero's revival
 
--- ---- from the server: sample/content/config/protocol/protocols.protocol
+-- ---- messages from the server, see sample/content/config/protocol/protocols.protocol
 
 local valley, arrived, turnBack = 200, 4, 21
 local trouble  -- why the hero is on his way back to the previous map
@@ -114,7 +114,7 @@ local news = {
         KnowTale()
         farewell.Learn(...)
     end,
-    [18] = function(rains)  -- maps without weather don't have this object
+    [18] = function(rains)  -- rains: 1 or 0. Maps without weather have no object "/Weather"
         local weather = SceneObject.Find("/Weather")
         if weather then weather:GetComponent("Animator"):SetBool("bRains", rains == 1) end
     end,
@@ -122,7 +122,7 @@ local news = {
     [29] = function() Leave(texts.taken_over) end,
 }
 
--- The server has dazed the hero, so he can't walk. The client shows a message when the player tries.
+-- The server has dazed the hero: for `seconds`, he can't walk, and the client shows a message when the player tries.
 local dizzy, blows = 2 ^ 21, 0
 news[20] = function(seconds)
     local id = entities.hero and entities.hero.id
@@ -249,7 +249,8 @@ local function TurnBack(info)
     local function Ask() CS.SendNetPacket(valley, turnBack, 0) end
     here = nil
     travel.GiveUp()
-    if not isLed then return end  -- after connecting again, the server sends the hero to a map anyway
+    -- The connection is lost. When it is back, the server sends the hero to a map anyway.
+    if not isLed then return end
     local isLost = trouble or not isPlaying
     trouble = texts.no_way .. info
     if isLost then goodbye.Ask(trouble, Ask) else Ask() end

@@ -1,7 +1,8 @@
 -- The player's screen: whether it is touched, and the strip along a short edge that a phone's camera takes.
 --
---     glass.Fit(window, glass.left)     -- keeps a window at the left edge clear of the camera, on either side
---     texts[glass.ByHand("how_to_walk")]
+--     glass.Fit(window, glass.left)         -- keeps a window at the left edge clear of the camera, whichever way the phone
+--                                           -- is held
+--     texts[glass.ByHand("how_to_walk")]    -- the hint for touches, or the one for mouse and keys
 local glass = {left = 1, right = -1, whole = 0}
 local width, height = 1024, 576  -- the size for which the interface is designed
 
@@ -36,7 +37,8 @@ end
 
 function glass.IsTouched() return sample.Glass.isTouched() end
 
--- Returns the name of the version of a text that fits the player's device: the one for touches, or the one for keys.
+-- Returns the name of the text that fits how the game is played: `text` itself for mouse and keys, or with "_by_touch"
+-- added for touches.
 function glass.ByHand(text) return glass.IsTouched() and text .. "_by_touch" or text end
 
 return glass

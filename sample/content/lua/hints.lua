@@ -1,7 +1,8 @@
 -- Short hints, which all appear in the same place.
 --
---     hints.Say("The thorns come and go", 5)             -- for 5 seconds, or until the next one
---     hints.While(function() return trouble end)         -- while the function returns a text; replaces those of Say
+--     hints.Say("The thorns come and go", 5)             -- shows a text for 5 seconds, or until the next one
+--     hints.While(function() return trouble end)         -- shows the function's text for as long as it returns one,
+--                                                        -- instead of a text of Say
 --     hints.Forget()                                     -- removes the text of Say, which is about the previous map
 --     hints.Watch(seconds, chat.IsOpen(), windows.IsAnyOpen())    -- every frame
 local glass = require "lua.glass"

@@ -1,6 +1,7 @@
 -- Entering the game: name, connection, choice of a hero. After a lost connection, the player gets the same hero back.
 --
---     join.onTrouble = function(why) ... end          -- a message for the player
+--     join.onTrouble = function(why) ... end          -- called when connecting has failed or the connection was lost;
+--                                                     -- `why` is a text for the player
 --     join.onLost = function() ... end                -- the connection was lost
 --     join.Start()
 --     join.Leave("why")                               -- back to the login window, which shows the reason

@@ -1,8 +1,8 @@
 -- The connection to the game server. Connects again after an error, and when the server stops responding.
 --
 --     link.Keep {ready = function() CS.SendNetPacket(200, 1, 0, name) end, lost = function(why) ... end}
---     link.Hear()          -- whenever a message has arrived
---     link.Watch(seconds)  -- every frame
+--     link.Hear()          -- notes that the server still responds; call it for every message
+--     link.Watch(seconds)  -- notices when the server is silent, and connects again; call it every frame
 --     link.Ask()           -- connects or checks the connection at once, for example after the program was paused
 --     link.Drop()          -- disconnects until the next link.Keep
 local texts = require "base.texts"

@@ -1,7 +1,7 @@
 -- Things that the hero picks up when he passes them.
 --
 --     loot.Collect(handle)                  -- from now on, this hero picks up the things that he passes
---     loot.onFound = function(text) ... end -- lists what the hero has picked up
+--     loot.onFound = function(text) ... end -- called when the hero has picked up things, which `text` lists
 local items = require("lua.config").items
 local loot = {}
 

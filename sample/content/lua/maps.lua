@@ -1,7 +1,7 @@
 -- The small map in the corner, and taps on it, on the large map (lua/windows/areamap.lua) and on the ground.
 --
---     maps.Start()                                       -- once, when the game begins
---     maps.Enter()                                       -- whenever the hero arrives on a map
+--     maps.Start()                                       -- begins to handle taps; once, when the game begins
+--     maps.Enter()                                       -- opens the small map; whenever the hero arrives on a map
 --     maps.onTap = function(handle) ... end              -- a creature was tapped, but not a villager
 --     maps.onPlace = function(event) ... end             -- the hero has entered a marked place
 local places, glass, travel = require "lua.places", require "lua.glass", require "lua.travel"

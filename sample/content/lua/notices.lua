@@ -1,8 +1,9 @@
 -- Notices about what happens to the hero, and the boss: its announcement and its health bar.
 --
 --     notices.Start()                                   -- once, when the game begins
---     notices.Reward(name, level, power, before)        -- the hero has defeated `name`; level: the new one, or false
---     notices.Refuse(answer)                            -- the server's reason for refusing a cast
+--     notices.Reward(name, level, power, before)        -- the hero has defeated `name`; level: the new one, or false;
+--                                                       -- power, before: the hero's strength now and before the victory
+--     notices.Refuse(answer)                            -- shows why the server has refused a cast
 --     notices.onFall = function() ... end               -- the hero has died
 local base, Game, story = require "base.texts", Lua.GameInterface, require "lua.story"
 local entities, fight = require "lua.entities", require "lua.fight"
@@ -25,11 +26,12 @@ function notices.Reward(name, level, power, before)
     end
 end
 
--- Shows why the server has refused a cast. A cooldown is only mentioned beside the keys.
+-- Shows why the server has refused a cast. The message about a cooldown appears beside the skill buttons, all others in
+-- the middle of the screen.
 local refusals = {[1] = "cools_down", [7] = "cant_move", [8] = "no_target", [9] = "cant_use", [10] = "too_far"}
 function notices.Refuse(answer)
     local why = refusals[answer]
-    -- Another player has killed the target, but there is a next enemy already.
+    -- The target is dead, but there is a next enemy already, so the player needs no message.
     if why == "no_target" and entities.hero and not fight.SeesNobody() then return end
     if why == "cools_down" then
         Game.SendPlayerWarnNotifyXY(texts[why], Vector3.New(-46, -174, 0))
@@ -129,7 +131,8 @@ local function Near(id, hero)  -- the boss ignores passengers of the train
     return Distance(id, hero) < (boss and leaves or comes) and not entities.IsOnTrain()
 end
 
--- Returns whether no other monster chases the hero. Otherwise the announcement would disturb his fight.
+-- Returns whether no other monster is near enough to chase the hero. During a fight with others, the boss's
+-- announcement would disturb him.
 local nothing, everybody, chase = 1, 0x7fffffff, 9
 local function IsAlone(id, hero)
     for _, each in ipairs(Entity.CollideEntity(nothing, everybody, true, true, true, 0, 0)) do

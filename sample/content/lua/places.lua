@@ -4,7 +4,7 @@
 --     signs       marked on the picture; kind 1: a person, 2: monsters, 3: a gate or station. The hero stops at this
 --                 position, in front of the person. A person with `walks` isn't always there.
 --     hunt        the places that automatic play visits in turn
---     gates       at the positions in teleportconfig.json
+--     gates       positions of the gates, as in teleportconfig.json
 --     barriers    positions of barriers, by the event of a marked place: entering this place shows a hint, but only
 --                 while the barrier blocks the way
 local texts = require "base.texts"

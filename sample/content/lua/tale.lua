@@ -15,8 +15,8 @@ local normal, critical = 0, 1
 local function Blow(who, whom, which, value, kind)
     return {who, whom, skill, which, 0, 1, 0, {kind or normal, value}}
 end
--- The stage assigns the records of the list alternately to the two sides and plays both at once. An empty record keeps a
--- side idle while it is hit; it lasts as long as the other side's attack.
+-- The stage gives the records of the list to its two sides in turn, and plays each pair of records at once. An empty
+-- record keeps a side idle while it is hit; it lasts as long as the other side's attack.
 local function Pause(blow) return {"", "", skill, blow[4], 0, 1, 0} end
 local battle = {}
 for turn, blow in ipairs {

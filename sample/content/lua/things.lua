@@ -46,7 +46,7 @@ function things.Own(id, count, worth, usage)
     if things.onChange then things.onChange() end
 end
 
--- Removes all things. Called before the server sends them again.
+-- Removes all things that the server has reported, but not the keepsakes. Called before the server sends them again.
 function things.Forget()
     for id in pairs(owned) do things.Own(id, 0) end
 end

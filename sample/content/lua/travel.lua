@@ -2,8 +2,8 @@
 --
 --     travel.To(2, 56, 58)          -- to the meadow, from any map
 --     travel.To(1, 60, 66, "Mara")  -- to Mara, even if she has moved meanwhile
---     travel.Appear()               -- whenever the hero has arrived on a map
---     travel.Keep()                 -- before a lost connection removes the hero: he walks on when he is back
+--     travel.Appear()               -- continues his way; call it whenever he has arrived on a map
+--     travel.Keep()                 -- lets him walk on after a lost connection; call it before he is removed
 --     travel.Watch(true)            -- every frame; false during a cut-scene, when the hero must not start to walk
 local places, entities, fight = require "lua.places", require "lua.entities", require "lua.fight"
 local travel = {}
@@ -12,7 +12,7 @@ local valley, passGate, ask = 200, 9, 26
 
 local function IsNear(a, b, metres) return (a.x - b.x) ^ 2 + (a.z - b.z) ^ 2 < metres ^ 2 end
 
-local goal  -- {scene, x, z, who}: the destination, until the hero walks on its map
+local goal  -- {scene, x, z, who}: the destination; nil once the hero is on its map, where `way` replaces it
 local place = {}  -- by scene: index of the `hunt` place to which the hero went last
 
 local way  -- {x, z, who}: the walk on this map; without `hasBegun`, the hero can't start it yet

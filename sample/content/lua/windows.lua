@@ -4,7 +4,7 @@
 --     windows.Ask("Shop")               -- opens it if MayOpen() allows it
 --     windows.Open("Farewell")          -- opens it in any case; shows it again if it is open already
 --     function bag:OnOpen() windows.Frame(self, "My things") end
---     function bag:OnClose() windows.Close("Bag") end    -- for the close button and Escape; optional, too
+--     function bag:OnClose() windows.Close("Bag") end    -- optional: called by the close button and by Escape
 --     function bag:OnGone() end                          -- optional: cleans up after closing
 --     function farewell:OnPutAway() end                  -- optional: replaces OnClose in CloseAll()
 --     goodbye.asks = true                                -- optional: has to be answered before other windows can open

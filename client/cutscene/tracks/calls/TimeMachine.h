@@ -65,7 +65,7 @@ private:
 
 class TimeMachineTrack : public CutSceneTrack {
 public:
-    // Finds the times of the markers. If a label is used twice, the first marker counts.
+    // Sets the target time of each jump to a marker. If several markers have the same label, the first one is used.
     std::shared_ptr<ClipBehaviour> CreateTrackMixer(CutSceneGraph& graph, SceneObject& owner, int inputCount) override;
     BOOST_DESCRIBE_CLASS(TimeMachineTrack, (CutSceneTrack), (), (), ())
 };

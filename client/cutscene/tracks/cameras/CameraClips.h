@@ -49,7 +49,8 @@ private:
     FieldClaim<&Camera::depth> depth_;
 };
 
-// Adds a VirtualCamera with the camera's settings, so that the view can blend to it. It remains after the cut-scene.
+// Adds a VirtualCamera with the lens settings of the bound camera to its object, so that the view can blend to it. It
+// remains after the cut-scene.
 class AddCineVirtualCameraBehaviour : public ClipBehaviour {
 public:
     int priority = 100;

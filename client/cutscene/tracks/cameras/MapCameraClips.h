@@ -15,7 +15,7 @@
 
 namespace client {
 
-// Calls any operation that is described in the camera's class.
+// Calls the operation `methodName` of the map's camera.
 class MapCameraBehaviour : public ReflectionMethodBaseBehaviour {
 public:
     void OnEnter(ClipNode& node, const CutSceneFrame& frame, Object* bound) override;

@@ -88,7 +88,7 @@ struct MapCameraEnable {
         if (camera) camera->cameraStateModule().Push(CameraStateType::CutScene, Id(), enableMapCamera);
     }
     void End() {
-        // The camera of a newly loaded map has no such state.
+        // If the map has changed, `camera` is null and there is nothing to remove from the new map's camera.
         if (camera) camera->cameraStateModule().Pop(CameraStateType::CutScene, Id());
     }
     BOOST_DESCRIBE_CLASS(MapCameraEnable, (), (enableMapCamera, levelState), (), ())

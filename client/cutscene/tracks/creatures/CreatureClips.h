@@ -70,7 +70,8 @@ private:
     std::vector<Claim<bool>> claims_;
 };
 
-// Checks whether the creature has this type and stores the result as the condition of other clips. NotEqual negates it.
+// Checks whether the bound creature is of type `compareEntityType`, and sets the result as the condition of the named
+// clips. NotEqual negates the result.
 class CompareEntityTypeBehaviour : public CreatureCommonBehaviour {
 public:
     eEntityType compareEntityType = TYPE_OTHER_PLAYER;

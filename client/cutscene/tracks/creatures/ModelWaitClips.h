@@ -24,7 +24,8 @@ class CheckActorLoadFinishBehaviour : public CreatureCommonBehaviour {
 public:
     bool finishStopDirector = false;
     ExposedReference<SceneObject> target;
-    std::vector<std::string> creatureVariables;  // the creatures that these variables contain, now or later
+    // names of variables; the clip waits for the creatures in them, including those that are assigned while it waits
+    std::vector<std::string> creatureVariables;
 
     void OnEnter(ClipNode& node, const CutSceneFrame& frame, Object* bound) override;
     void EachFrame(ClipNode& node, const CutSceneFrame& frame, Object* bound) override;
@@ -40,7 +41,7 @@ private:
 class CheckActorLoadFinishJumpTimeBehaviour : public CreatureCommonBehaviour {
 public:
     double finishLoadJumpToTime = 0;
-    double recheckBackTime = 0.5;  // seconds before the end of the clip at which the repetition starts
+    double recheckBackTime = 0.5;  // the repeated part begins this many seconds before the end of the clip
 
     void OnEnter(ClipNode& node, const CutSceneFrame& frame, Object* bound) override;
     void EachFrame(ClipNode& node, const CutSceneFrame& frame, Object* bound) override;

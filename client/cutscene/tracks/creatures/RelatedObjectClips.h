@@ -40,7 +40,8 @@ private:
     bool m_IsPublished = false;
 };
 
-// Finds the creature itself, in the world or among the despawned ones that are waiting for their removal.
+// Finds the creature by its id and type instead of the track's binding. Searches the world, then the despawned
+// creatures that are waiting for their removal.
 class FindEntityBehaviour : public GetRelatedObjectBehaviour {
 public:
     int id = 0;  // the creature's id in the configuration tables; negative: any creature

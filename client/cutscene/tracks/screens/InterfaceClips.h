@@ -32,7 +32,7 @@ private:
 class TouchActiveBehaviour : public ClipBehaviour {
 public:
     bool active = false;
-    bool isRevertOnEnd = true;  // restores the touch setting at the end
+    bool isRevertOnEnd = true;  // restores the touch setting at the end of the cut-scene
 
     void OnEnter(ClipNode&, const CutSceneFrame&, Object*) override { m_HasActed = false; }
     void EachFrame(ClipNode& node, const CutSceneFrame& frame, Object* bound) override;

@@ -1,7 +1,7 @@
 -- The large map, of this scene or another one. A tap on a place sends the hero there, where he talks to the marked
 -- person.
 --
---     areamap.Watch()              -- every frame
+--     areamap.Watch()              -- moves the signs of villagers who walk around; call it every frame
 --     areamap.GoTo(12, 40)         -- sends the hero to a position on the shown map; with a name, to that person
 local windows, places, texts = require "lua.windows", require "lua.places", require "base.texts"
 local travel, entities = require "lua.travel", require "lua.entities"

@@ -24,7 +24,7 @@ end
 
 function bag:OnClose() windows.Close("Bag") end
 function bag:OnGone() self.list, self.thing = nil, nil end
--- Sends a request for the selected thing, and removes the result of the previous one.
+-- Sends a request for the selected thing, and clears the message about the previous request.
 function bag:Wish(what)
     self.Say("")
     CS.SendNetPacket(valley, what, 0, self.thing.id)

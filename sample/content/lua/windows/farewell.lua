@@ -1,5 +1,6 @@
--- Opens after the boss's defeat: sums up the evening, and suggests what to do next. Comes back until the player has
--- answered it once. Meanwhile the hero rests, and monsters don't attack him.
+-- Opens after the boss's defeat: sums up the evening, and suggests what to do next. If something else closes it, it
+-- opens again, until the player has answered it once. When it opens, the hero stops fighting; monsters spare him until
+-- he moves or attacks.
 --
 --     farewell.Learn(1260, 31, 5)                    -- seconds played, monsters defeated, level; opens a little later
 --     farewell.Watch(seconds, entities.hero)         -- every frame

@@ -1,7 +1,8 @@
 -- The wares of a villager. The server decides whether the hero can buy them.
 --
---     shop.Offer("Bram", 0, {{thing = 3001, price = 20}})  -- opens it; 1 in place of 0: because the hero has asked
---     shop.Offer()                                         -- closes it: the hero has walked on
+--     shop.Offer("Bram", 0, {{thing = 3001, price = 20}})  -- opens the shop of Bram: the hero stands near him
+--     shop.Offer("Bram", 1, {{thing = 3001, price = 20}})  -- the same, but the hero has asked Bram: closes the chat
+--     shop.Offer()                                         -- closes the shop, for example when the hero has walked on
 local windows, things, base = require "lua.windows", require "lua.things", require "base.texts"
 local chat, bag = require "lua.chat", require "lua.windows.bag"
 local texts = base.shop

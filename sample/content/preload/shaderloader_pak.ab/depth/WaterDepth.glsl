@@ -1,5 +1,5 @@
-// The ground below a water surface. With _WaterDeepReverse 1, how deep it lies; with -1, how close it is to the height
-// at which foam appears.
+// Draws the ground below a water surface, the brighter the deeper it lies. With _WaterDeepReverse -1, the brighter the
+// closer it is to the height at which foam appears.
 #pragma shader Hidden/Internal-WaterDepthTexture
 #pragma tag RenderType Opaque
 #pragma global float _WaterDeepReverse 1

@@ -38,7 +38,8 @@ vec3 Shine(vec3 normal, vec3 way, float strength) {
     return vec3(strength * pow(max(dot(normal, halfWay), 0.0), 40.0));
 }
 
-// Returns the light patterns on ground below water, whose height is the material's _CausticsBelow.
+// Returns the brightness of the light patterns that waves cast on the ground below them. The water's surface is at the
+// height _CausticsBelow.
 float Caustics(float faceUp) {
     float deep = _CausticsBelow - vWorld.y;
     if (deep <= 0.0) return 0.0;
