@@ -26,7 +26,8 @@ public:
     float Get_battleRange() const { return float(battleRange) * 0.01f; }
     float Get_battleRangeDelay() const { return float(battleRangeDelay) * 0.001f; }
     float Get_awareRange() const { return float(awareRange) * 0.01f; }
-    float Get_ch2followRange() const { return float(ch2followRange) * 0.01f; }  // greatest distance of a chase
+    // the pet gives up a chase when it is farther than this from its place beside the player
+    float Get_ch2followRange() const { return float(ch2followRange) * 0.01f; }
     float Get_ch2ptDelay() const { return float(ch2ptDelay) * 0.001f; }
     // decides at random whether to take over the owner's target
     bool Is_ch2ptChance() const { return IsLucky(ch2ptChance); }

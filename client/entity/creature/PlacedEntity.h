@@ -11,7 +11,7 @@ namespace client::EntitySystem {
 struct PlacedLife {
     BitFlag m_IsNotOnGroundFlag;  // reasons to keep it off the ground, one bit for each caller
     float m_HitMassRaduis = 0.25f, m_RadiusForSkillCollision = 0.5f;
-    Vec3 m_HitMassCenter;  // relative to its feet
+    Vec3 m_HitMassCenter;  // centre of the sphere that projectiles have to reach, relative to the entity's feet
 };
 
 class PlacedEntity : public ModularEntity, public PlacedLife {
