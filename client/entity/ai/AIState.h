@@ -63,7 +63,7 @@ protected:
     // Targets the nearest enemy around `who`, or `who` itself if there is no other. Returns false if no target was
     // found.
     bool AwareEnemyAroundRadius(const CreaturePtr& who, float radius);
-    // Collects the living enemies in the circle in m_Targets. Returns false if the creature's camp has no enemies.
+    // Stores the living enemies within the circle in m_Targets. Returns false if the creature's camp has no enemies.
     bool CollectEnemies(const Vec3& center, float radius, CollideSort sort);
 
     // Chooses a skill by the creature's attack habits, or else a normal attack. Returns false if none is usable now.

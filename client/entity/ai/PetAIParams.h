@@ -1,5 +1,5 @@
-// How a pet fights, or the local player during automatic play. Read from the pets' AI table, or default values. The
-// fields are in centimetres, milliseconds and percent; the getters return metres, seconds and booleans.
+// Settings for how a pet fights, or the local player during automatic play: a row of the pets' AI table, or default
+// values. The fields are in centimetres, milliseconds and percent; the getters return metres, seconds and booleans.
 #pragma once
 
 #include "client/entity/modules/IEntityModule.h"

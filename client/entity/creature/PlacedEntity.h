@@ -16,7 +16,8 @@ struct PlacedLife {
 
 class PlacedEntity : public ModularEntity, public PlacedLife {
 public:
-    static constexpr float STEEP_DOT = 0.95f, STEEP_DEGREE = 18.194874f;  // greatest tilt on a slope
+    // greatest tilt on a slope, as cosine and in degrees
+    static constexpr float STEEP_DOT = 0.95f, STEEP_DEGREE = 18.194874f;
 
     bool sampleHeightFromTile = true;  // true: stands upright at the ground's height; false: follows the slope
     // how fast it tilts with the ground, in degrees per second; up to 1 it stays upright
