@@ -305,7 +305,7 @@ TEST_F(ReleaseAttack, OneCompleteReleaseRemainsPlayable) {
                                  file.filename().string(), pause);
             try {
                 if (fs::is_regular_file(file)) Harm(file, random);
-            } catch (const std::exception&) {  // The file has just been moved.
+            } catch (const std::exception&) {  // the client has just moved the file
             }
             End(process);
             had = 0;

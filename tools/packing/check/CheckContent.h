@@ -23,7 +23,7 @@ void CheckContent(const std::vector<BundleSource>& bundles, const std::set<std::
 // Checks that all assets exist that fields refer to. Called after the packer has added its own assets.
 void CheckNamedAssets(const std::vector<BundleSource>& bundles, const std::set<std::string>& ownComponents = {});
 
-// The checks that CheckContent consists of.
+// ---- the single checks, which CheckContent calls
 class KnownThings;
 void CheckFields(const std::vector<BundleSource>& bundles, const std::set<std::string>& ownComponents,
                  const FieldCheck::Visitor& visitor = nullptr);
