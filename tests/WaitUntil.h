@@ -1,4 +1,5 @@
-// Waits until another thread's work is done, checking every millisecond. Returns false if it takes too long.
+// Waits until a condition holds, for example that another thread has finished its work. Checks it every millisecond,
+// and calls the second function, if given, before each wait. Returns false after about 20 seconds.
 //
 //     ASSERT_TRUE(WaitUntil([&] { return request.isDone(); }, [&] { world.Frame(0.02f); }));
 #pragma once

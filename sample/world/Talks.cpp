@@ -78,7 +78,8 @@ void GameWorld::SpeakToAll(Guest& guest, uint8_t channel, bool isPaid, const std
     if (text.empty() || text.size() > mostText || (channel != toWorld && channel != toNeighbours)) return;
     if (text[0] == '@') return Command(text);
     const Message said{talks, PublicMessage, PublicFields(guest.hero, channel, isPaid, text)};
-    const bool isKept = channel == toWorld && !isPaid;  // kept for players who are absent or changing maps
+    // messages to all maps are kept for players who are absent or changing maps
+    const bool isKept = channel == toWorld && !isPaid;
     for (const Guest& each : guests_)
         if (channel == toWorld ? each.isHere || !isKept : each.hero.nature.scene == guest.hero.nature.scene)
             Tell(each, said);
@@ -125,8 +126,8 @@ void GameWorld::Command(const std::string& text) {
     }
 }
 
-// Sends a player who arrives the messages that were missed. Public ones are sent as new messages, because clients
-// accept offline messages only once for each channel.
+// Sends an arriving player the messages that came during the absence. Public ones are sent as new messages, because
+// clients accept offline messages only once for each channel.
 void GameWorld::Greet(Guest& guest) {
     const size_t missed = std::min(said_ - guest.own->heard, publicMessages_.size());
     for (size_t i = publicMessages_.size() - missed; i < publicMessages_.size(); ++i)
@@ -193,7 +194,7 @@ void GameWorld::VillagersTalk() {
             if (saying.to ? guest.hero.person() == saying.to : guest.hero.nature.scene == speaker->nature.scene)
                 Tell(guest, saying.to ? PrivateTo(*speaker, saying.text) : aloud);
     }
-    // Every 16 seconds, each hero is greeted by the nearest villager.
+    // Every 16 seconds, each hero is addressed by the nearest villager within 6 metres.
     constexpr double between = 16;
     if (std::fmod(now_, between) >= 0.1) return;
     for (const Guest& guest : guests_)

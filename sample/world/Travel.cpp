@@ -25,7 +25,7 @@ void GameWorld::Walks(Guest& guest, Being& walker, Reader& in) {
     in.Read<int32_t>();
     const Vec2 to = in.ReadPlace();
     if (!walker.isAlive()) return;
-    // The client may be notified of a stun a moment later.
+    // In the last half second of a stun, movement is accepted again.
     const bool isDazed = now_ < walker.dazedUntil - 0.5;
     const bool isOnWay = DistanceToWay(from, walker.start, walker.place) <= slack;
     // The creature may have walked for the whole time since its last report, but for at most `longestStall` seconds if
@@ -80,13 +80,14 @@ void GameWorld::Arrive(Guest& guest) {
 
 void GameWorld::Leave(Guest& guest) {
     if (!guest.isHere) return;
-    SendAwayCompanion(guest);  // before `isHere` is cleared, so that its owner is notified, too
+    SendAwayCompanion(guest);  // before `isHere` is cleared, so that the leaving player is notified, too
     guest.isHere = false;
     const int scene = guest.hero.nature.scene;
     Remember(guest);
     Escape(guest.hero.handle);
     for (const Being& being : beings_)
-        if (being.nature.scene == scene) Tell(guest, Leaves(being));  // notifies the player who leaves
+        // removes the creature from the leaving player's client
+        if (being.nature.scene == scene) Tell(guest, Leaves(being));
     for (const Guest& other : guests_)
         if (other.isHere && other.hero.nature.scene == scene) Tell(guest, Leaves(other.hero));
     for (const Drop& drop : drops_)
@@ -123,7 +124,7 @@ void GameWorld::RideTrain(Guest& guest, int teleport) {
     if (!hero.isAlive()) return Tell(guest, Belongs(hero));
     if (!gate) return Tell(guest, Jumps(hero));
     if (gate->toSceneid != hero.nature.scene) return;
-    Ride(guest, false);  // the stag stays behind
+    Ride(guest, false);  // the hero dismounts, since the stag can't ride the train
     hero.isOnTrain = true;
     Escape(hero.handle);
     hero.StandAt({float(gate->toPosx), float(gate->toPosy)});

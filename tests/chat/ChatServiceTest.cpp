@@ -116,7 +116,8 @@ TEST_F(ChatServiceTest, LongOrTooFrequentMessagesAreNotSent) {
     auto say = [&](const std::string& text, const std::string& typed = "") {
         return ChatInterface::Req_SendPublicMsg(6, text, false, 0, typed);
     };
-    EXPECT_FALSE(say("hello"));  // The channel counts as used at time 0.
+    // The channel's last message counts as sent at time 0, so its cool-down isn't over yet.
+    EXPECT_FALSE(say("hello"));
     client.world.Frame(10);
     EXPECT_FALSE(say("hello", "longer than five"));
     EXPECT_EQ(Notice(), "typed too much");

@@ -39,7 +39,7 @@ struct ChatViewsTest : testing::Test {
     }
 
     // Creates a chat view with four templates: 0 for system messages, 1 for other players, 2 for the local player, 3
-    // for additions to a message.
+    // for a second entry that a message can add below its first.
     template <class Handler>
     Handler& MakeView(const std::string& name, int channel) {
         SceneObject& object = SceneObject::Create(name, &root.transform());
@@ -90,7 +90,8 @@ TEST_F(ChatViewsTest, MessagesChooseAmongTheExistingTemplates) {
 
     client.Public(1, 7, "looks like a notice", 0, R"({"resetPrefabIndex": 0})");
     Ban(7);
-    ChatInterface::PutSystemMessageMySelf(0, 3, "wind", "");  // This message reuses the box of the banned player.
+    // This message reuses the box of the banned player's message.
+    ChatInterface::PutSystemMessageMySelf(0, 3, "wind", "");
     Ban(7);
     EXPECT_EQ(Lines(), "2 mine|3 mine|0 rain|0 wind|");
     client.world.TakeComplaints();

@@ -88,7 +88,8 @@ TEST_F(ChatVoiceTest, RefusedVoiceKeyIsRequestedAgainOnTheNextPress) {
     client::VoiceService::Init();
     EXPECT_FALSE(chat.StartRecord());
     EXPECT_EQ(service.TakeLog(), "init key ") << "the key has been requested already";
-    service.Answer(Finished::KeyApplied, 7);  // The phone was offline.
+    // The request for the key has failed, for example because the phone was offline.
+    service.Answer(Finished::KeyApplied, 7);
     service.refuse = 7;
     for (int i = 0; i < 2; ++i) {
         EXPECT_FALSE(chat.StartRecord());

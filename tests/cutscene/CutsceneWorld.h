@@ -37,7 +37,7 @@ template <class World>
 struct WithCutscenes : WithDevice, World {
     Ref<Director> director;
     Ref<TimelineVariables> variables;
-    Ref<CineMapCamera> map;  // Its camera is on a child object called "eye".
+    Ref<CineMapCamera> map;  // the map's camera rig; the camera itself is on its child object "eye"
     Ref<Camera> eye;
     Ref<CSGUIMaskManager> masks;
 

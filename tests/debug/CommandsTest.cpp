@@ -97,7 +97,7 @@ TEST_F(CommandsTest, CommandsSwitchSettingsAndPanels) {
     Type("editor.active");
     EXPECT_FALSE(panel.activeSelf());
 
-    Type("kiln.dynamicResolution");  // There is no panel yet.
+    Type("kiln.dynamicResolution");  // Without a panel, the command must do nothing.
     SceneObject::Create("resolution").AddComponent<DynamicResolutionManager>([&](auto& made) {
         made.debugPanel = &panel;
     });

@@ -46,7 +46,7 @@ struct ReflectionTest : testing::Test {
         debugger.echoAction = [this](const std::string& text) { shown.push_back(text); };
         debugger.SetVariable("a", "a", chest);
     }
-    // Returns the output after the echoed line.
+    // Runs a typed line and returns its output, without the line itself, which is printed first.
     std::string Say(const std::string& line) {
         shown.clear();
         debugger.Parse(line);

@@ -48,7 +48,7 @@ public:
     }
     ~WithEffects() { EffectSystemLocator::world = before_; }
 
-    // Returns the name of the template's bundle.
+    // Creates an effect's template with this controller. Returns the name of the template's bundle.
     template <class Controller>
     std::string AddTemplate(const std::string& name, std::function<void(Controller&)> setup = {}) {
         SceneObject& made = SceneObject::Create(name);

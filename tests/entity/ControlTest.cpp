@@ -26,7 +26,8 @@ struct ControlTest : testing::Test {
         for (int value : values) hex += ToHex(AsBytes(std::string_view(reinterpret_cast<const char*>(&value), 4)));
         return hex;
     }
-    // Returns the record of a creature that the server has announced, but which hasn't been created yet.
+    // Adds the record of a creature that hasn't been created yet, as when the server has just reported it, and returns
+    // the record.
     CountedPtr<monster_attr> Expected(int kind = TYPE_MONSTER) {
         auto record = world.Record(kind, {5, 0, 5});
         EntityManager::AddAttr(record);

@@ -40,7 +40,7 @@ struct Clock : IEntityModule,
     void OnDestroy() override { done.push_back("destroyed"); }
 };
 
-// Two module classes with the same number, which EntityModuleType doesn't name.
+// Two module classes with the same type number. EntityModuleType has no name for this number.
 struct Whistle : IEntityModule {
     static constexpr auto kind = EntityModuleType(entityModulePlaces - 1);
     explicit Whistle(Creature&) {}

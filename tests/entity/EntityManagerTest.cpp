@@ -134,7 +134,7 @@ TEST_F(EntityManagerTest, RemovalCanOnlyBePostponedForPlayers) {
     EXPECT_EQ(world.entities->FindEntity(handle), &player);
     EXPECT_EQ(EntityManager::GetAttr(handle), nullptr) << "the record must be removed at once";
 
-    // A player who is still there keeps the old record, which takes the values of the new one.
+    // While a player's removal is postponed, the player keeps the old record, which takes the values of a new one.
     auto record = EntityAttribute::Get<actor_attr>();
     record->set_handle(handle);
     record->set_type(TYPE_OTHER_PLAYER);

@@ -48,7 +48,8 @@ struct WithEntities : World {
         TableOf<entity_hud_option>().CreateData(0);
     }
 
-    // Covers 64 by 64 metres. Where `height` returns nullopt, no creature can stand.
+    // Creates the map's ground, 64 by 64 metres, with the given heights. Where `height` returns nullopt, no creature
+    // can stand.
     void LayGround(const std::function<std::optional<float>(float x, float z)>& height) {
         ASNodeInfoList list;
         list.numCol = list.numRow = 64;

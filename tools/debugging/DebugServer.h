@@ -22,7 +22,7 @@ public:
 
     uint16_t port() const { return listener_.port(); }
     int clientCount() const;  // clients to which the server has proved that it knows the key
-    // Send a console line or a file to all clients that have received this proof.
+    // Send a console line or a file to all clients to which the server has proved that it knows the key.
     void Send(std::string_view line);
     void Push(const std::string& name, std::string_view content);
     void BreakConnections() { listener_.BreakConnections(); }
@@ -40,7 +40,7 @@ private:
     mutable std::mutex lock_;
     std::vector<sample::Connection*> known_;
     client::DebugUtils::PacketWritter writer_;
-    sample::Listener listener_;  // last, so that its threads end before the other members go
+    sample::Listener listener_;  // declared last, so that its threads end before the other members are destroyed
 };
 
 }  // namespace tools

@@ -8,8 +8,8 @@
 //
 // Each node is written under the name of its kind, with its settings and variables as members. A variable has either a
 // value or the name of a slot, "#NAME" (client/action/ActionDefine.h lists the slots), which is shared by the whole
-// graph while it runs. Default values of slots are written beside the root node. Unknown names are refused with their
-// place.
+// graph while it runs. Default values of slots are written beside the root node. An unknown name throws an exception
+// with its place in the file.
 #pragma once
 
 #include "tools/packing/PackedAsset.h"

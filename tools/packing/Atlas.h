@@ -12,7 +12,8 @@ struct Picture {
     engine::Bytes bytes;
 };
 
-// `details` is the text of sprites.json, or empty. Throws if the images don't fit into 4096 x 4096 pixels.
+// Returns the texture, the atlas and its sprites. `details` is the text of sprites.json, or empty. Throws if the images
+// don't fit into 4096 x 4096 pixels.
 std::vector<PackedAsset> MakeAtlas(const std::string& name, const std::vector<Picture>& pictures,
                                    const std::string& details);
 

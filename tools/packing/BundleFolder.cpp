@@ -44,7 +44,7 @@ std::string ClassOf(const PackedAsset& asset) {
     return in.NextMember() ? std::string(in.key()) : std::string();
 }
 
-// Adds the assets that were made from a model or an atlas, with that as their source.
+// Adds the assets that were made from a model or an atlas. `place` is the path of that model or atlas, for messages.
 void AddMade(std::vector<PackedAsset>& assets, std::vector<PackedAsset> made, const std::string& place) {
     for (PackedAsset& asset : made) {
         asset.place = fmt::format("{} ({})", place, asset.file);
@@ -89,7 +89,8 @@ void AddAtlas(std::vector<PackedAsset>& assets, const fs::path& folder, const fs
             pictures.push_back({file, ReadFile(path)});
         else if (file == "sprites.json")
             details = ReadTextFile(path);
-        else if (!ending.empty() && ending != ".txt" && ending != ".md")  // notes and licences may lie there
+        // a folder of images may also contain notes and licences
+        else if (!ending.empty() && ending != ".txt" && ending != ".md")
             LogWarning("{}/{} isn't packed: an atlas can only contain PNG and JPG files", place.generic_string(), file);
     }
     AddMade(assets, MakeAtlas(folder.stem().string(), pictures, details), place.generic_string());
@@ -115,7 +116,7 @@ void PutMainFirst(BundleSource& bundle, const std::string& named) {
 }
 
 void RefuseDoubles(const BundleSource& bundle) {
-    std::map<std::pair<std::string, std::string>, std::string> places;  // the key is a name and a kind
+    std::map<std::pair<std::string, std::string>, std::string> places;  // by an asset's name and kind: its source file
     for (const PackedAsset& asset : bundle.assets) {
         const auto [first, isNew] = places.emplace(std::pair(ToLower(asset.name), asset.kind), asset.place);
         if (!isNew)

@@ -17,12 +17,14 @@ struct BundleSource {
     engine::Bytes Write() const;
 };
 
-// Returns the file by which messages name an asset.
+// Returns the path that messages show for an asset: its source file or, if the packer has created the asset, its file
+// in the bundle.
 inline std::string PlaceOf(const BundleSource& bundle, const PackedAsset& asset) {
     return asset.place.empty() ? bundle.name + "/" + asset.file : asset.place;
 }
 
-// Adds the place to exceptions that don't name a file, such as "not an object".
+// Calls `use`. If that throws an exception that doesn't name a file, such as "not an object", adds `place` to its
+// message.
 template <class Use>
 void TellPlace(const std::string& place, Use use) try {
     use();

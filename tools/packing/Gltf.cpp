@@ -38,7 +38,7 @@ std::vector<T> Group(const std::vector<float>& numbers) {
 json::array ToJson(std::initializer_list<float> numbers) {
     json::array list;
     for (float number : numbers)
-        // the shortest text that gives the same float
+        // converts by way of a text, so that 0.1f is written as 0.1 and not as 0.10000000149
         list.push_back(double(std::strtod(fmt::format("{}", number).c_str(), nullptr)));
     return list;
 }

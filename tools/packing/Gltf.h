@@ -16,9 +16,9 @@
 
 namespace packing {
 
-// `place` is the model's path for messages; the name of the model is taken from it: "Wolf" for
-// "actor/wolf.ab/Wolf.glb". `readBeside` returns the contents of a file that the model refers to. Throws FormatError if
-// the file is damaged or uses unsupported features.
+// Converts a glTF file into assets. `place` is the model's path for messages; the name of the model is taken from it:
+// "Wolf" for "actor/wolf.ab/Wolf.glb". `readBeside` returns the contents of a file that the model refers to. Throws
+// FormatError if the file is damaged or uses unsupported features.
 std::vector<PackedAsset> ReadGltf(engine::ByteView file, const std::string& place,
                                   const std::function<engine::Bytes(const std::string&)>& readBeside);
 

@@ -2,7 +2,7 @@
 
 namespace packing {
 
-// Converts steps: repeats each value just before the next key.
+// Converts step interpolation to linear interpolation: repeats each value just before the next key.
 static GltfMotion Stepped(const GltfMotion& steps, size_t width) {
     GltfMotion motion;
     for (size_t key = 0; key < steps.times.size(); ++key) {
@@ -12,7 +12,7 @@ static GltfMotion Stepped(const GltfMotion& steps, size_t width) {
     return motion;
 }
 
-// Converts a cubic spline to straight pieces, 30 per second.
+// Converts a cubic spline to linear interpolation, with 30 keys per second.
 static GltfMotion Straightened(const GltfMotion& curve, size_t width) {
     GltfMotion motion;
     for (size_t key = 0; key < curve.times.size(); ++key) {

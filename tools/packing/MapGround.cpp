@@ -96,7 +96,7 @@ private:
         const Matrix4& place = collider.transform().localToWorld();
         for (const Vec3& position : positions) ground.positions.push_back(place.Point(position));
         for (int index : triangles) ground.triangles.push_back(first + index);
-        if (place.determinant() < 0)  // a mirrored object turns its triangles over
+        if (place.determinant() < 0)  // mirroring makes triangles face the other way
             for (size_t i = ground.triangles.size() - triangles.size(); i + 2 < ground.triangles.size(); i += 3)
                 std::swap(ground.triangles[i + 1], ground.triangles[i + 2]);
         ground.areas.resize(ground.triangles.size() / 3, isGround_ ? 0 : NavMeshSource::blocked);

@@ -18,7 +18,8 @@ struct MapPart {
 
 class MapParts {
 public:
-    // Throws if a child scene doesn't exist, or if objects belong to a map that doesn't exist.
+    // Finds the parts of all maps. Throws if a child scene doesn't exist, or if objects belong to a map that doesn't
+    // exist.
     explicit MapParts(const std::vector<BundleSource>& bundles);
 
     std::vector<MapPart> Of(const BundleSource& bundle, const PackedAsset& scene) const;
@@ -36,7 +37,7 @@ private:
     std::set<Key> parts_;
 };
 
-// The data that the map editor creates (SceneDataSource.h), in its packed form.
+// Returns whether the asset is the packed form of the data that the map editor creates (SceneDataSource.h).
 bool IsSceneData(const PackedAsset& asset);
 client::SESceneData ReadSceneData(const PackedAsset& asset);
 

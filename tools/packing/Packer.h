@@ -28,7 +28,8 @@ namespace packing {
 
 struct Order {
     engine::fs::path source, target;
-    engine::fs::path earlierList;      // empty: the list in `target`, if any
+    // file list of the previous release; if empty, the list in `target` is used, if there is one
+    engine::fs::path earlierList;
     std::string platform = "Windows";  // also the name of the manifest's bundle
     // Component classes that only the game's own program registers; templates may use them.
     std::set<std::string> ownComponents = {};
@@ -38,13 +39,15 @@ struct Result {
     size_t bundles = 0, changed = 0;
     uint64_t bytes = 0;
     std::string listMd5;
-    engine::fs::path missingList = {};  // path of the earlier list if it doesn't exist; the release is then number 1
+    // where the previous release's file list was expected, if it doesn't exist; the new release then has the number 1
+    engine::fs::path missingList = {};
 };
 
-// Throws an exception that names the source file.
+// Packs the sources into a release. If a source file has an error, throws an exception that names the file.
 Result Pack(const Order& order);
 
-// Copies some bundles of a packed release that are installed with the program, and writes a file list of them.
+// Copies the given bundles of a packed release to `target`, to be installed with the program, and writes a file list of
+// them.
 void Ship(const engine::fs::path& release, const engine::fs::path& target, const std::vector<std::string>& bundles);
 
 }  // namespace packing

@@ -23,7 +23,7 @@
 //         8 title  string end
 //     types actor                           # the attributes' types, for messages that change single ones
 //         7 int
-//     variable 3001 Bag                     # its lists hold single fields, each behind its index
+//     variable 3001 Bag                     # its lists hold single fields, each preceded by its index
 //
 // Scripts receive the fields of a message as separate arguments, or as one list if there are more than five:
 // `local text, time = unpack((...))`. Received structs are tables by field name; scripts send them as lists in the order

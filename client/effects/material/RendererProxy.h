@@ -46,15 +46,15 @@ public:
     void BeginModify() { CreateMaterialInstances(); }
     void BeginModify(const std::string& keyword) { SetKeyword(keyword, true); }
     void EndModify(const std::string& keyword) { SetKeyword(keyword, false); }
-    // Changes the shader of all copies. With `saveShader`, EndModifyShader restores the previous shaders. If several
-    // changes overlap, its last call restores the shaders of the default materials.
+    // Sets the shader of all private copies. With `saveShader`, EndModifyShader restores their previous shaders. If
+    // several such changes overlap, the last call of EndModifyShader restores the shaders of the default materials.
     void BeginModifyShader(Shader* shader, bool saveShader);
     void EndModifyShader();
     // Replaces the first material by a copy of `source`.
     void BeginModifyMaterial(const Material& source);
     void EndModifyMaterial() { EndLook(); }
-    // Replaces all materials. A RendererMaterialConfigRemapping beside the renderer can provide its own version of
-    // `config`.
+    // Replaces all materials by those that `config` describes. A RendererMaterialConfigRemapping on the renderer's
+    // object can name another configuration to use instead.
     void BeginMaterialConfig(const MaterialConfig& config);
     void EndMaterialConfig() { EndLook(); }
 
@@ -71,9 +71,10 @@ private:
     Ref<Renderer> m_Renderer;
     Materials m_RendererOriginalMaterials, m_DefaultMaterials, m_MaterialInstances;
     std::vector<std::pair<Strong<Material>, Strong<Shader>>> m_SavedShaders;
-    int shaderChanges_ = 0;                  // calls of EndModifyShader that are still to come
+    int shaderChanges_ = 0;                  // number of EndModifyShader calls that are still to come
     Materials m_SavedMaterialInstanceArray;  // the model's own copies while another appearance hides them
-    Strong<Shader> look_;                    // the normal shader of the temporary appearance, if there is one
+    // shader of the temporary appearance, restored after a change of shaders; null: that of the default materials
+    Strong<Shader> look_;
 };
 
 }  // namespace client

@@ -26,7 +26,7 @@ void EffectAlarmRegion::SpawnAssetFinish(int, const PooledAssetPtr& asset) {
     SetSpeedValue(m_SpeedValue);
 }
 
-// Runs every frame, since the creator may move or turn the warning after it was created.
+// Fits the warning to the ground in every frame, since its creator may still move or turn it.
 void EffectAlarmRegion::LateUpdate() {
     if (m_PooledAsset) ground_.Lay(sceneObject(), GameEffectMgr::AlarmYOffset);
 }

@@ -13,7 +13,7 @@ namespace client {
 
 class EffectAlarmRegion : public EffectObjectBase {
 public:
-    uint32_t AlarmID = 0;  // 0 after it has ended
+    uint32_t AlarmID = 0;  // identifies the warning while it is shown; 0 after it has ended
 
     void SetSpeedValue(float speed);
     // Ends the warning after a delay. Only the first call has an effect.

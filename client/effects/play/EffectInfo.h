@@ -11,7 +11,7 @@ BOOST_DESCRIBE_ENUM(LODFlagMask, LOD0, LOD1, LOD2, LOD3, All)
 
 struct EffectInfo : effectconfig {
     LODFlagMask LODFlag = LODFlagMask::All;
-    // LODFlag isn't described, because the table has no column for it.
+    // LODFlag isn't listed here, because the effect table has no column for it.
     BOOST_DESCRIBE_CLASS(EffectInfo, (effectconfig), (), (), ())
 };
 

@@ -65,7 +65,7 @@ void EffectObject::SpawnAssetFinish(int handle, const PooledAssetPtr& asset) {
     if (auto loaded = std::exchange(onAssetLoadFinishAction, nullptr)) loaded(m_ParSysCtrl->sceneObject());
 }
 
-// Passes the model to the effect's addons: at once if the effect's asset is already attached, otherwise later.
+// Passes the model to the effect's addons: at once if the effect's asset is loaded, otherwise as soon as it is.
 void EffectObject::SetAddonData(std::shared_ptr<IAddonEnableData> data) {
     if (hasRenderObject() && m_ParSysCtrl)
         m_ParSysCtrl->EnableAddons(std::move(data));

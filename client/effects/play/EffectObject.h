@@ -36,7 +36,7 @@ public:
     void RequestSleep(bool detaching) override;
     void DestroyEffect() override { DespawnSelf(); }
     void DespawnSelf(float delay = 0) override;
-    // Returns the movement of this kind; it is created once and then reused.
+    // Activates and returns the effect's movement of this type, which is created on first use.
     EffectMoveBase* AddAttachMovement(EffectMoveType type) override;
     void DetachMovement() override;
     // Sets the remaining lifetime. Values below 1 make it unlimited.
@@ -53,7 +53,7 @@ private:
     static constexpr float LIFETIME_EPSILON = 0.01f;
     void CleanupAndReset() override;
     void StopWaiting();
-    // Returns the remaining time for the particles in seconds, -1 if it is unlimited, nothing if it is over.
+    // Returns the seconds until the effect's lifetime is over; -1 if it is unlimited, empty if it is over already.
     std::optional<float> RemainingLifetime() const;
     void Place(PooledAsset& asset) const;
     void WakeupEffect(float particleLifetime);

@@ -35,7 +35,7 @@ enum class EffectMoveType : int32_t {
 class EffectObjectBase : public Component, public IAddonTarget {
 public:
     int renderLayer = 0;
-    std::string userID;  // lets skills find the effect again
+    std::string userID;  // name by which skills find the effect again; see GenerateUserID
     std::string groupID;
     LifeTimeType particleLifeEndEventType = LifeTimeType::Loop;
     // called once, when the effect's asset has loaded
@@ -52,8 +52,8 @@ public:
     // Keeps a bundle loaded until the effect ends.
     void SetAssetRef(AssetRefPtr assetRef) { m_AssetRef.SetAssetRef(std::move(assetRef)); }
 
-    // Sets the layers and the sorting order for the renderers, before these are loaded. Does nothing if the name of the
-    // sorting layer is empty.
+    // Sets the render layer and the sorting layer that the effect's renderers get when its asset has loaded. `order` is
+    // ignored. Does nothing if `sortingLayerName` is empty.
     void SetSortOrder(const std::string& sortingLayerName, int order, int layer);
     void SetLocalScale(const Vec3& scale) { transform().SetLocalScale(scale); }
     void SetLocalRotZero() { transform().SetLocalRotation(Quat::identity); }

@@ -7,8 +7,8 @@
 namespace client {
 
 struct EffectUtils {
-    // Plays an effect at an attachment point of a model. Returns false if the point doesn't exist or the effect isn't
-    // played; no object is left in either case.
+    // Plays an effect at an attachment point of a model. If the point doesn't exist or the effect can't be played,
+    // returns false and sets `effect` to null.
     static bool LoadEffect(Transform& parent, EffectObject*& effect, int effectID, const std::string& hardPointName,
                            const Vec3& offset, int layer, IHardPointFinder* finder,
                            std::function<void(SceneObject&)> onLoaded, int LODLevel);
@@ -17,7 +17,7 @@ struct EffectUtils {
     // Moves the effect to the attachment point's current position; it doesn't follow.
     static void AttachEffectPositionOnly(EffectObjectBase& effect, const Vec3& offset, const std::string& hardPointName,
                                          Transform& parent, IHardPointFinder* finder);
-    // Makes the effect follow the creature, with the named ballistics configuration if there is one.
+    // Makes the effect follow `entity`, on the path of the ballistics configuration `ballisticsName` if that exists.
     static void AttachEffectFollowParent(EffectObjectBase& effect, const std::string& ballisticsName,
                                          int ballisticsIndex, Transform& parent,
                                          const std::shared_ptr<IGameEntityPtr>& entity);

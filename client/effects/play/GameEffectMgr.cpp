@@ -37,7 +37,8 @@ void GameEffectMgr::OnDestroy() {
 }
 
 void GameEffectMgr::LoadConfigs() {
-    // Reads the two files separately: if one is damaged, the other is still read.
+    // Reads the effect table and the models' permanent effects separately: if one file is damaged, the other is still
+    // read.
     auto guarded = [](const char* what, auto read) {
         try {
             read();

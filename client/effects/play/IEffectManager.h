@@ -53,8 +53,8 @@ public:
     bool PlayEffect(EffectObject*& obj, int effectID, int LODLevel, const Vec3& position, const Quat& rotation,
                     int layer = 0, LifeTimeType eventType = LifeTimeType::Once,
                     Priority priority = Priority::eBelowNormal);
-    // Play an effect in a window. The first keeps the drawing order of the window's hierarchy, the second uses the
-    // given one.
+    // Play an effect in a window. PlayUIEffect draws it at its place in the order of the window's hierarchy,
+    // PlayUIEffectEx in the given sorting layer; `sortOrder` is ignored.
     virtual EffectObject* PlayUIEffect(int effectID, Transform& parent, Placement placement, LifeTimeType eventType,
                                        Priority priority, int layer) {
         return nullptr;
@@ -63,8 +63,8 @@ public:
                                          int layer, LifeTimeType eventType, Priority priority) {
         return nullptr;
     }
-    // Attach an effect to an object, or to the named child of it. `position` is the offset there; zero keeps the
-    // effect's current one.
+    // Attach an effect to an object, or to the object's child named `hardPointName`. `position` is the effect's offset
+    // from there; a zero vector keeps the effect's current local position.
     virtual void AttachEffect(EffectObjectBase& effect, SceneObject* go, const Vec3& position,
                               const std::string& hardPointName) {}
     virtual bool SpawnAndAttachEffect(int effectID, int LODLevel, SceneObject& parent, const Vec3& position,

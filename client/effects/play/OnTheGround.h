@@ -13,7 +13,8 @@ namespace client {
 
 class OnTheGround {
 public:
-    // Adapts all meshes below `flat`. `above`: height of the object's position above the ground, in metres.
+    // Fits all meshes of `flat` and its children to the ground. `above`: height of the object's position above the
+    // ground, in metres.
     void Lay(const SceneObject& flat, float above);
     void GiveBack();
 

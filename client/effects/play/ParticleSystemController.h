@@ -13,7 +13,7 @@ namespace client {
 
 class ParticleSystemController : public RendererGroupBehaviour {
 public:
-    // Called when the effect has finished. If it is empty, the effect object above this one ends instead.
+    // Called when the effect has finished. If it is empty, the EffectObjectBase among the parent objects is destroyed.
     std::function<void(ParticleSystemController&)> SleepHandler;
     bool HasTrailRenderer = false;
     float SleepDelay = 0.5f, StartDelay = 0;  // seconds

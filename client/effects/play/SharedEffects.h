@@ -32,7 +32,7 @@ private:
     float m_DelayGotoSleepTime = 0, m_DelayGotoSleepTimePassed = 0;
 };
 
-// Hides the renderers of the effect instead of deactivating its object.
+// A shared effect that is hidden by switching off its renderers, while its object stays active.
 class SingletonEffectController : public Component, public IPooledAssetSpawnPoolEventListener {
 public:
     void Wakeup();

@@ -19,13 +19,14 @@ class SortOrderedRenderAgent : public Component {
 public:
     bool isUI = false;                              // true: UI graphics, which get a canvas of their own for sorting
     bool isUIEffect = false;                        // true: particles; set by the code that plays the effect
-    static inline Ref<SceneObject> CurUIEffectObj;  // the most recent effect
+    static inline Ref<SceneObject> CurUIEffectObj;  // the effect that was added to a window most recently
 
     static void SetRoot(SceneObject& Root);
     static void ReorderAll() { _refreshAllFlag = true; }
     // Gives this component to all graphics that cover the most recent effect, so that they are drawn in front of it.
     static void CheckUIEffectPosCoverUI();
-    // Returns the graphics of a canvas at a point of the screen whose depth is larger than `depth`.
+    // Returns in `results` the graphics of a canvas at a point of the screen, but only those with a depth above
+    // `depth`.
     static void GetRaycastGraphic(const Canvas& canvas, Camera* eventCamera, const Vec2& pointerPosition,
                                   std::vector<Graphic*>& results, int depth);
     int order() const { return order_; }

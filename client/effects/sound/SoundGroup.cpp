@@ -202,7 +202,8 @@ int SoundGroup::PlaySound(const std::string& bundleName, const std::string& asse
     if (bundleName.empty()) return -1;
     if (!loop) loudness = LeftOf(loudness, soundConfigID);
     SoundEffectInfo* player = GetFreeSoundPlayer(soundConfigID);
-    // sounds that this player has started with PlayOneShot continue to their end
+    // If no player is free, replaces the sound of a busy one. What that player has started with PlayOneShot still plays
+    // to its end.
     if (!player) player = Steal(priority);
     if (!player) return -1;
     return player->Play(bundleName, assetName, soundConfigID, loop, interval, priority, loudness);

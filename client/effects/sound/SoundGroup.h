@@ -21,14 +21,14 @@ public:
     int priority = 0;
     double stamp = 0;    // real time of the request
     int frame = 0;       // number of the frame in which the sound was requested
-    float loudness = 1;  // share of the clip's own volume
+    float loudness = 1;  // factor for the clip's own volume, from 0 to 1
 
     int handle() const { return m_Handle; }
     int Play(const std::string& bundleName, const std::string& assetName, int soundConfigID, bool loop, float interval,
              int priority, float loudness);
     void Stop();
     void Reset();
-    // Returns the group's id, -1 if the sound has ended.
+    // Returns the id of the group that plays the sound; -1 if the sound has ended.
     static int SoundHandleForGroupID(int handle);
 
 private:
@@ -37,7 +37,7 @@ private:
     void Begin(AudioClip& clip, const AssetRefPtr& bundle);
     static Sequence ResetAfter(int handle, float seconds);
     static Sequence PlayAgainAndAgain(int handle, float period);
-    static SoundEffectInfo* Player(int handle);  // null if the sound has ended
+    static SoundEffectInfo* Player(int handle);  // returns the player of a sound; null if the sound has ended
     static std::unordered_map<int, SoundEffectInfo*>& Playing();
 
     int m_Handle = 0, m_SoundGroupID;

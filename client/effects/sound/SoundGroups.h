@@ -12,9 +12,9 @@ namespace client {
 enum class SoundGroupType { eMusic = 0, eSound = 1, eSoundPreload = 2, eSound3D = 3 };
 BOOST_DESCRIBE_ENUM(SoundGroupType, eMusic, eSound, eSoundPreload, eSound3D)
 
-// Which player (audio source) gets a sound that another player of the group is already playing. Yes: the first free
-// one. YesAndSteal: the player that plays it already, which starts again. YesAndStealFirst and No: a free one that
-// comes before that player in the group's list; if there is none, SoundGroupDropMode decides.
+// What happens if a requested sound is already being played by a player (audio source) of the group. Yes: the first
+// free player plays it, too. YesAndSteal: the same player starts it again. YesAndStealFirst and No: a free player plays
+// it, too, if one comes before that player in the group's list; otherwise SoundGroupDropMode decides.
 enum class CanPlayMultiSameSoundMode { Yes = 0, YesAndSteal = 1, YesAndStealFirst = 2, No = 3 };
 BOOST_DESCRIBE_ENUM(CanPlayMultiSameSoundMode, Yes, YesAndSteal, YesAndStealFirst, No)
 // Decides what happens when no player is free.
@@ -90,7 +90,7 @@ private:
 
     Ref<AudioSource> m_BgMusic;
     Song current_, next_;
-    std::string m_BundleName, m_AssetName;  // the most recent request
+    std::string m_BundleName, m_AssetName;  // bundle and name of the music that was requested last
     int m_LoadID = 0;
     Tween m_FadeTween;
     bool isLeaving_ = false;  // the current music is fading out

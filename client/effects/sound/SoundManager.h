@@ -31,7 +31,7 @@ public:
     int PlayEffect(int id, bool loop, float interval, int priority, float loudness = 1);
     // Returns a higher priority, for the local player's own actions.
     static int PriorityOfOwn(int priority);
-    // Returns the `loudness` of sounds at a position, by its distance from the listener; 0 if it is out of earshot.
+    // Returns the `loudness` to pass to PlayEffect for a sound at `place`: 1 near the listener, 0 out of earshot.
     float ShareHeardFrom(const Vec3& place) const;
     void StopEffect(int handleId);
     bool IsEffectPlaying(int handleId) const;
@@ -39,7 +39,8 @@ public:
     void StopAllEffect();
     void PlayPreloadEffect(const std::string& soundName);
     void PlayBgMusic(int id);
-    int PlayBgMusicOverlay(int id);  // returns the id of the previous music, so that the caller can return to it
+    // plays other music and returns the id of the previous one, so that the caller can return to it
+    int PlayBgMusicOverlay(int id);
     void StopBgMusic();
     static void LowerMusicForVoice();  // lowers the music while a voice message plays
     static void GiveMusicBack() { voice_.End(); }
@@ -49,8 +50,8 @@ public:
     void RemoveSceneSound(const AudioSource& source);
     void ClearSceneSound();
 
-    // `soundType` is the id of a group, or 1 for all groups of sound effects. For unknown groups the setters do
-    // nothing, and the volume is infinite.
+    // `soundType` is the id of a group, or 1 for all groups of sound effects. If the group is unknown, the setters do
+    // nothing, and GetVolume returns infinity.
     void SetMute(int soundType, bool mute);
     bool IsMute(int soundType) const;
     void SetVolume(int soundType, float value);
@@ -90,7 +91,8 @@ private:
     static inline Claim<float> voice_;
     std::map<int, std::unique_ptr<SoundGroupBase>> m_SoundGroups;
     std::unique_ptr<ISoundDataModel> m_SoundDataModel;
-    std::vector<AssetRefPtr> m_AudioAssetBundleUsage, m_CachedAssetBundleUsage;  // most recently used last
+    // bundles of recent sounds, and of the short ones among them; the most recently used bundle is the last
+    std::vector<AssetRefPtr> m_AudioAssetBundleUsage, m_CachedAssetBundleUsage;
     AudioClipCacheGroup* m_AudioClipAssetCacheGroup = nullptr;
     Ref<AudioSource> _voiceSound;
     float soundCacheUpdateTimePass = 0;

@@ -38,9 +38,9 @@ public:
     // wasn't running.
     virtual bool PreCondition(AIState* oldstate, const AIArgs& args) { return true; }
     virtual void Enter(AIState* oldstate, const AIArgs& args);
-    virtual void Leave(AIState* newstate);  // `newstate` is null if the machine stops
+    virtual void Leave(AIState* newstate);  // `newstate` is the state that follows; null if the machine stops
     void Update();
-    // Returns true if the message is done. Otherwise it is delivered again until it expires.
+    // Handles a message. Returns false if it must be delivered again, which is repeated until the message expires.
     virtual bool OnAIMessage(AIMessage& message) { return true; }
 
     // Flags that tell the state machine what it may do during this state. Each state machine defines its own.
@@ -63,7 +63,7 @@ protected:
     // Targets the nearest enemy around `who`, or `who` itself if there is no other. Returns false if no target was
     // found.
     bool AwareEnemyAroundRadius(const CreaturePtr& who, float radius);
-    // Collects the living enemies in the circle in m_Targets. Returns false if the creature's camp has no enemies.
+    // Stores the living enemies within the circle in m_Targets. Returns false if the creature's camp has no enemies.
     bool CollectEnemies(const Vec3& center, float radius, CollideSort sort);
 
     // Chooses a skill by the creature's attack habits, or else a normal attack. Returns false if none is usable now.
@@ -84,7 +84,8 @@ protected:
     std::vector<CollideInfo> m_Targets;
 
 private:
-    double m_LastUpdateTimeStamp = 0, m_ApproachEnemyTime = 0;  // real time
+    // real time of the last update, and of the last walk toward the enemy
+    double m_LastUpdateTimeStamp = 0, m_ApproachEnemyTime = 0;
     float m_NextTickInterval;
     uint32_t m_AITags = 0;
 };

@@ -76,9 +76,9 @@ AIState* AIStateManager::FindState(std::string_view name) const {
 
 // ---- changing states
 //
-// Hooks and scripts that run during a change may request another state or stop the machine. Such a request is kept in
-// m_Waiting until the current change is complete. Each stop increments m_Run, by which interrupted functions notice
-// that they must return.
+// Hooks and scripts that run during a change may request another state, which is kept in m_Waiting until the current
+// change is complete. They may also stop the machine, which takes effect at once: it increments m_Run, by which the
+// interrupted functions notice that they must return.
 
 bool AIStateManager::ChangeState(std::string_view name, const AIArgs& args) {
     AIState* state = FindState(name);

@@ -94,7 +94,8 @@ private:
     std::vector<std::unique_ptr<AIState>> m_States;
     AIState *m_CurrentState = nullptr, *m_Leaving = nullptr;
     bool m_IsEntering = false;
-    int m_Run = 0;  // incremented by each stop
+    // number of stops so far; a changed number tells an interrupted function that the machine was stopped
+    int m_Run = 0;
     struct {
         AIState* state = nullptr;
         AIArgs args;

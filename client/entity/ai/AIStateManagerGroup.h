@@ -87,7 +87,8 @@ public:
     void SetPreferedTargetID(std::vector<int64_t> ids);
     // An existing function is only replaced if `version` is newer. An index past the end appends the function.
     void SetTargetSortOrderFunc(int index, int version, TargetSortOrderFunc func);
-    void GetPreferedTarget(std::vector<CollideInfo>& hits) const;  // sorts by preference
+    // sorts `hits` by distance, with preferred targets counted as nearer
+    void GetPreferedTarget(std::vector<CollideInfo>& hits) const;
 
     EntityModuleType typeID() const override { return EntityModuleType::AIStateManagerGroup; }
     int executionOrder() const override { return UpdateEventExecutionOrder::AIStateManager; }

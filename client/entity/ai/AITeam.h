@@ -19,8 +19,8 @@ public:
     static AITeam* GetTeam(int teamID);  // null, with a log entry, if the team never had a member
     std::vector<Creature*> Members() const;
 
-    // Returns the nearest member whose share of health is below `rate`, or null. The searcher itself may be returned,
-    // too: the setting `heal_hp_self_dst_base` stands for its distance.
+    // Returns the nearest member whose share of health is below `rate`, or null. The searcher itself is considered,
+    // too, as if it were `heal_hp_self_dst_base` centimetres away.
     Creature* FindTeammateByHPRate(const Creature& searcher, float rate) const;
     // Targets the nearest enemy that another member is fighting. Returns false if there is none.
     bool FindEnemyOfTeamMember(Creature& self, const Creature* except) const;

@@ -1,5 +1,5 @@
-// How a pet fights, or the local player during automatic play. Read from the pets' AI table, or default values. The
-// fields are in centimetres, milliseconds and percent; the getters return metres, seconds and booleans.
+// Settings for how a pet fights, or the local player during automatic play: a row of the pets' AI table, or default
+// values. The fields are in centimetres, milliseconds and percent; the getters return metres, seconds and booleans.
 #pragma once
 
 #include "client/entity/modules/IEntityModule.h"
@@ -26,7 +26,8 @@ public:
     float Get_battleRange() const { return float(battleRange) * 0.01f; }
     float Get_battleRangeDelay() const { return float(battleRangeDelay) * 0.001f; }
     float Get_awareRange() const { return float(awareRange) * 0.01f; }
-    float Get_ch2followRange() const { return float(ch2followRange) * 0.01f; }  // greatest distance of a chase
+    // the pet gives up a chase when it is farther than this from its place beside the player
+    float Get_ch2followRange() const { return float(ch2followRange) * 0.01f; }
     float Get_ch2ptDelay() const { return float(ch2ptDelay) * 0.001f; }
     // decides at random whether to take over the owner's target
     bool Is_ch2ptChance() const { return IsLucky(ch2ptChance); }

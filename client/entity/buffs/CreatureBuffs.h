@@ -17,7 +17,7 @@ struct buffconfig;
 
 // State that is reset whenever the creature is taken from the pool.
 struct CreatureBuffsLife {
-    std::vector<std::string> m_AttachedBuffGUID;  // effects that a buff shows until a skill takes them over
+    std::vector<std::string> m_AttachedBuffGUID;  // ids of effects that a buff shows until a skill takes them over
     bool m_DisableBuff = false;
     Claim<bool> keepsDirection_;
 };
@@ -37,7 +37,7 @@ public:
     virtual int AddBuffer(const Buff& buff);
     virtual void RemoveBuffer(int64_t handle, bool recycleBuff);
     void RemoveOneTypeBuffer(int bufferType);
-    void RemoveAllBuffer(bool flag);  // `flag`: the entity is being removed, too
+    void RemoveAllBuffer(bool flag);  // `flag`: whether the creature itself is being removed
     void RevisitBuffer();             // updates conditions and effects after changes of the list
     // Remove buffs and add them again: all of them, or only those that let their caster carry the creature.
     void ReBuildBuff();

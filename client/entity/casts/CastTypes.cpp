@@ -10,7 +10,7 @@
 
 namespace client {
 
-// Scripts receive this object when they set up a skill, and may change these members.
+// Lets scripts, which receive a SkillUsage when they set up a skill, read and change these members.
 static void BindSkillUsage() {
     script::ClassBinding usage{TypeOf<SkillUsage>()};
     script::AddMember<SkillUsage>(usage, "group", &SkillUsage::group);

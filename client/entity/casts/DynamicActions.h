@@ -47,7 +47,7 @@ private:
     friend DynamicAction;
     ActionStatus OnUpdate() override;
     std::shared_ptr<CreaturePtr> atkPtr, defPtr;
-    Vec3 hitCenter;  // position at the time of the hit
+    Vec3 hitCenter;  // where the target was when the server reported the hit
     SkillControllProtocolData* data = nullptr;
 };
 

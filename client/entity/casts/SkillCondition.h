@@ -10,7 +10,8 @@
 
 namespace client {
 
-// Created for each search, because checking a creature may start another search.
+// Decides which creatures a search finds. Each search needs a filter of its own, because checking a creature may start
+// another search.
 struct CollideFilterCondition final : ICollideFilterCondition {
     int flag = 0;  // mask of camps and entity types; a creature that matches any bit can be hit
     bool ignoreDead = true, ignoreSelf = true;

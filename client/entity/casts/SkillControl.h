@@ -43,7 +43,7 @@ public:
     // ---- skills requested by the player
     struct Wish {
         int skillID = 0, skillLevel = 1;
-        float cdtime = -1;  // negative: the skill's own cooldown
+        float cdtime = -1;  // cooldown in seconds; negative: that of the skill
         int usingAIManager = 0;
         int64_t targetHandle = 0;
         bool logError = true;

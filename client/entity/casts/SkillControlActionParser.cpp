@@ -145,7 +145,7 @@ void SkillControlActionParser::ParseSkillActionEffectWithHitEffectAndHitReaction
     AtPoint(parent, data);
 }
 
-// The hit effect is delayed by the flight time.
+// Shows the hit on each target, after the time that a projectile needs to reach it.
 void SkillControlActionParser::ParseHitEffectAndHitReactionWithDelaySupport(ParentAction& parent,
                                                                             SkillControllProtocolData& data) {
     const skillaction& action = *data.skillAction;

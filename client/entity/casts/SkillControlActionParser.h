@@ -23,9 +23,9 @@ public:
     static void Protocol_9_recv(ParentAction& parent, SkillControllProtocolData& data);
     static void Protocol_14_recv(ParentAction& parent, SkillControllProtocolData& data);
 
-    // Shows the area that will be hit, if the action has a warning.
+    // Shows the area that will be hit. Returns false if the action has no warning.
     static bool CreateAlarm(const SkillControllProtocolData& data);
-    // Shows the warning of a delayed action in advance.
+    // Shows the area that will be hit if the action is a delayed one (`delayType` 1).
     static void DisplayAlarm(const SkillControllProtocolData& data);
 
 private:

@@ -12,8 +12,8 @@ struct SkillControlActionProtocolParser {
     static void Recv_PlayerCastSkillRet(NetPacket& packet);            // casts of the local player
     static void Recv_EntityCastSkill_ActionResult(NetPacket& packet);  // casts of any creature
     static void Recv_EntityCastSkill_ActionStart(NetPacket& packet);   // casts that hit later
-    // Plays a cast that no server has sent, for the creatures of a stage (MovieActor). They are looked up in
-    // `entityWorld`; positions are in centimetres. Does nothing if the skill or action is unknown.
+    // Plays a cast that no server has sent, for the actors of a cut-scene (MovieActor). Caster and targets are looked
+    // up in `entityWorld`; positions are in centimetres. Does nothing if the skill or action is unknown.
     static void Recv_EntityCastSkill_ActionStart(int64_t casterHandle, int skillID, int actionID, int posX, int posY,
                                                  int casterDir, std::vector<int64_t> targetList,
                                                  EntityLookup& entityWorld);

@@ -18,7 +18,7 @@ public:
     static Holder Alloc() { return Holder(ObjectRecyclablePool<SkillControlActionRunner>::Get().release()); }
 
     void SetRootAction(ActionPtr root, SkillDataPtr data);
-    // There is no owner, since the actions get their creatures from the cast's data.
+    // Starts the action graph without an owner, since its actions get their creatures from the cast's data.
     void Enable() override { Start(nullptr); }
     const SkillControllProtocolData* data() const { return m_Data.get(); }
     void OnRecycle() override;

@@ -144,7 +144,7 @@ void Recv_TextWithAction(NetPacket& packet) {
     SkillControl::Recv_SkillText(handle, text, actionID, source);
 }
 
-// Skips the message while skill messages are ignored.
+// Calls `handler`, or skips the message while a UI scene covers the map (m_IgnoreSkillNetPacket).
 template <void (*handler)(NetPacket&)>
 void Skippable(NetPacket& packet) {
     if (EntityCullManager::m_IgnoreSkillNetPacket)

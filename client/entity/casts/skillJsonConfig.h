@@ -23,9 +23,9 @@ public:
         std::string retString;  // shown directly before the damage number, such as "-"
     };
     struct PassiveSkillDamage {
-        std::string stringFMT = "{0}";  // {0}: id of the skill
+        std::string stringFMT = "{0}";  // the text; {0} is replaced by the skill's id
         int prefabIndex = 200;
-        Vec3 offset;  // position on the canvas
+        Vec3 offset;  // position of the text on the canvas
     };
 
     std::map<int, std::vector<NumberStringOperation>> SkillDamageConfig;

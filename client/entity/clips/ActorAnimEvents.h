@@ -16,7 +16,8 @@ class Creature;
 
 class ActorAnimEventScriptableObjectBase : public Asset {
 public:
-    std::vector<int> m_EntityTypeFilter = {TYPE_MAIN_PLAYER};  // empty: applies to no entity
+    // types of entities to which the event applies; empty: to none
+    std::vector<int> m_EntityTypeFilter = {TYPE_MAIN_PLAYER};
 
     // `creature` may be null; `transform` belongs to the animated model.
     virtual void Apply(Creature* creature, Transform& transform) {}

@@ -19,7 +19,8 @@ public:
     static constexpr eCommandType Type = eCommandType::eCastSkillCommand;
     explicit CastSkillCommand(eCommandType type = Type) : Command(type) {}
 
-    // Creates a command for a cast ordered by the server. With a charge time, it charges until the server releases it.
+    // Creates a command for a cast ordered by the server. If `chargeTime` is above 0, the creature charges the skill
+    // until the server releases it.
     static CommandHolder<CastSkillCommand> CreateSkillCommad(int skillID, float chargeTime);
     // Creates a command for a cast decided by this client.
     static CommandHolder<CastSkillCommand> CreatePlayerSkillCommad(int skillID, bool isClient);
@@ -88,7 +89,7 @@ protected:
     skillaction* m_SkillAction = nullptr;
 
     float m_BehaviorTime = 0;
-    double m_BehaviorTimeStart = 0;  // unscaled, like all times here; 0 for casts ordered by the server
+    double m_BehaviorTimeStart = 0;  // when the behaviour started, in unscaled time; 0 for casts ordered by the server
     int m_NextSkillID = 0;           // cast automatically after this one
     double m_NextSkillDueTime = 0;
     SkillChannelType m_ChannelType = SkillChannelType::none;

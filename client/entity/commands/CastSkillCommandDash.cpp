@@ -94,7 +94,8 @@ namespace {
 
 enum class StoppedBy { Nobody, Anybody, Target, WhoStandsAtTheEnd };
 
-// Returns which creatures stop the caster on the way. Without a target, that is any creature.
+// Returns which creatures stop the caster on the way. If only the target would, but the cast has none, any creature
+// does.
 StoppedBy WhoStops(int movePass, bool isAimed, const Creature* target) {
     if (movePass == ePassNone) return StoppedBy::Anybody;
     if (movePass != ePassActorButTarget && movePass != ePassActorButTargetIsPlayer) return StoppedBy::Nobody;

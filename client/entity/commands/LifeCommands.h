@@ -26,8 +26,8 @@ private:
 struct DeathParams {
     int SkillID = 0;          // the skill action that killed it
     int skillBehaviorID = 0;  // the death behaviour of that skill
-    int KickDis = 0;          // centimetres
-    int KickType = 0;         // 0: in the direction that the killer faces; otherwise away from the killer
+    int KickDis = 0;          // how far the last hit throws the creature, in centimetres
+    int KickType = 0;         // direction of the throw; 0: where the killer faces, otherwise away from the killer
     bool isBaiShi = false;    // the creature always plays its own death behaviour
     float delayRemove = 0;
     int64_t killer = 0;

@@ -13,7 +13,7 @@ void ReliveCommand::Init(Creature& cc, int id, int p) {
 void ReliveCommand::OnAwake() {
     ActionRunner* runner = m_Creature->mainActionRunner();
     StartBehavior(runner, LoadBehavior(runner, m_BehaviorID));
-    // The player may be revived far from the place of death.
+    // Move the camera at once, since the player may be revived far from the place of death.
     IMapCamera* camera = m_Creature->IsEntityOf(TYPE_MAIN_PLAYER) ? MapCameraLocator::mapCamera() : nullptr;
     if (camera && m_CommandState != eCommandState::eFail) camera->ResetCameraPositionNow();
 }

@@ -14,8 +14,9 @@ class NetPacket;
 class BufferControl : public Singleton<BufferControl>, public IGameStateListener {
 public:
     static constexpr int64_t BUFF_HANDLE_NONE = 0;
-    // Settings for culling the buff effects of a creature: whether to cull effects without a buff, whether to cull
-    // those of buffs added by the client, and the ids of buffs whose effects are never culled.
+    // Which effects CreatureBuffs::SetDisableBuff stops. It always stops the effects of buffs whose ids aren't in
+    // s_CullBuffPreservedID. s_CullNoneBuff adds the effects that belong to no buff, s_CullClientBuff those of all
+    // buffs that this client has added.
     static inline bool s_CullNoneBuff = false, s_CullClientBuff = false;
     static inline std::unordered_set<int> s_CullBuffPreservedID;
 

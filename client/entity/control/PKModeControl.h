@@ -11,7 +11,7 @@ namespace client {
 
 class Creature;
 
-// The server may send further values, for which every player is an enemy.
+// Decides which other players are the local player's enemies. The server may send further values, for which all are.
 enum class ePKMode {
     fpPeaceful = 0,
     fpTeam = 1,

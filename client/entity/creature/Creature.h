@@ -66,7 +66,7 @@ public:
     // ---- walking
     virtual eWalkCommandResult CommandWalk(const Vec3& pos, bool isJoyStickMove, int animatorID);
     eWalkCommandResult CommandWalk(const Vec3& pos, int animatorID) { return CommandWalk(pos, false, animatorID); }
-    // Returns true if the creature walks to `pos` or is already there.
+    // Starts a walk to `pos`. Returns true if the creature now walks or is already there.
     bool Walk(const Vec3& pos, int animatorID);
     eWalkCommandResult CommandWalkXZ(float x, float y, float z, int animatorID);
     virtual bool RunWalkCommand(const Vec3& target, bool isJoyStickMove, int animatorID);
@@ -146,7 +146,7 @@ public:
 
     // ---- behaviours, played by action runners
     bool DoBehavior(int btype, int behaviorid);
-    bool DoBehavior(int behaviorid);  // runs beside the behaviour of the main runner
+    bool DoBehavior(int behaviorid);  // plays the behaviour beside that of the main runner
     ActionRunner* SetupActionManager(int btype, int behaviorid);
     ActionRunner* mainActionRunner();
     ActionRunner* GetRuntimeActionRunner(int tag);

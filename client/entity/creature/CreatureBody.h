@@ -163,8 +163,8 @@ public:
     void RemoveAnimationID(int keyID);
     void SetClockID(const std::string& clockID);
     void SetEnableLoadFace(bool flag) { SetIsFaceModelVisible(flag); }
-    // Fades and moves the model in or out. The types are values of AppearAnimationType, `materialType` of
-    // MaterialAnimationType.
+    // Fades the model in or out and moves it at the same time. `materialAnimationType` and `moveAnimationType` are
+    // values of AppearAnimationType, `materialType` is one of MaterialAnimationType.
     void PlayAppearAnimation(int materialAnimationType, int materialType, float materialTime, int moveAnimationType,
                              float moveSpeed, float moveTime, std::function<void()> finishCallBack);
     void OnStateTrigger(int triggerType, int arg) override { Raise(OnAnimatorStateTrigger_i, triggerType, arg); }

@@ -33,7 +33,7 @@ void CreatureCore::SetEntityAttr(CountedPtr<entity_attr> record) {
 }
 
 void CreatureCore::EnterLookup() {
-    LeaveLookup();  // an instance created ahead of use already has an id
+    LeaveLookup();  // removes the id that a creature already has if it was created before it was needed
     sLookup().OnAwake(*this);
     m_WeakCreaturePtr = std::make_shared<CreaturePtr>(this);
     m_WeakTransformPtr = std::make_shared<WeakPtr<Transform>>(&transform());

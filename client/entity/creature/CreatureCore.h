@@ -99,7 +99,8 @@ public:
     bool isHiddenByLogic() const;  // hidden for a reason other than culling
     bool IsModelHiddenBy(int reasons) const;
     void SetModelVisible(bool value, int reasons, bool deselect);
-    void SetVisible(bool value, int reasons, bool deselectWhenHide);  // includes the shadow and the overhead display
+    // shows or hides the model, the shadow and the overhead display
+    void SetVisible(bool value, int reasons, bool deselectWhenHide);
     void SetRendererLayerVisible(bool value, bool deselectWithDisable) override;
     bool IsRendererLayerVisible() const;
     void SetShadowEnable(bool isVisible, int reasons);
@@ -116,7 +117,8 @@ public:
     void UpdateCullingState();  // applies pending changes at once
     bool enableDistanceEntityCountCull() const;
     void SetDontCullFlag(DontCullFlag reason, bool value) override;
-    // Excludes the creature from culling; with `visibleYes` false it is culled again.
+    // Excludes the creature from culling, or includes it again if `visibleYes` is false. `groupState` sets whether it
+    // is visible now, `hudCull` whether its overhead display is culled. `bestLODYes` selects the best level of detail.
     void SetAlwaysVisible(bool visibleYes, bool groupState, bool hudCull, bool bestLODYes);
     void OnFirstTimeBecomeVisible();
 
@@ -125,7 +127,7 @@ public:
     void SetupAIConfig(const petaiconfig* row);
     virtual void InitAIState();
     int HasAIModuleRunning() const;      // index of the running state machine; -1 if none is running
-    std::string CurrentAIState() const;  // empty if no state machine is running
+    std::string CurrentAIState() const;  // name of the current AI state; empty if no state machine is running
     // An empty `name` means "idle", an `index` below 0 the current state machine.
     virtual bool StartAI(const std::string& name, int index) { return StartAI_WithParam(name, index, {}); }
     bool StartAI_WithParam(const std::string& name, int index, const std::vector<Variant>& args);
@@ -211,8 +213,9 @@ public:
     void SetCurrentTarget(int64_t handle, bool postMessage);
     void SetCurrentTarget(Creature* creature, bool postMessage);
     virtual void SetCurrentTargetPtr(std::shared_ptr<CreaturePtr> value, bool postMessage);
-    bool FindOwner(Creature*& ownerCreature) const;      // also works before the creature is in the world
-    virtual int GetSwitchPriority() const { return 0; }  // higher values are selected first
+    // finds the creature's owner, even before the creature itself is in the world
+    bool FindOwner(Creature*& ownerCreature) const;
+    virtual int GetSwitchPriority() const { return 0; }  // when the player switches targets, higher values come first
 
     void SetCampValue(int val) override;
     void RefreshHUDCondition();
@@ -276,12 +279,12 @@ public:
     virtual void SendMoveToServer(const Vec3& src, const Vec3& target, bool stopMove);
     void SendStopMoveToServer() { SendMoveToServer(GetPosition3D(), GetPosition3D(), true); }
     virtual bool CheckIfArrivedTeleport() { return false; }
-    // The path is stored in the creature's NavModule.
+    // Finds a path to `target` and stores it in the creature's NavModule. Returns false if there is none.
     bool FindPath(const Vec3& target, bool dontSmooth = false);
 
     // ---- capsule
     void InitPhysic(int collider3D) override;
-    void InitCharacterController(int flag);  // -1 disables the capsule
+    void InitCharacterController(int flag);  // -1 disables the capsule, other values enable it
     void EnableCharacterController(bool flag);
     bool hasEntityCollider3D() const override { return FindModule<ColliderModule>(); }
     virtual Collider* entityCollider3D() const;

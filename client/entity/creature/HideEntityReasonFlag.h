@@ -1,4 +1,5 @@
-// Reasons for hiding a creature's model, overhead display or shadow. Each is shown only while no bit is set.
+// Reasons for hiding a creature's model, overhead display or shadow. Each of these three has its own set of bits and is
+// shown only while none of them is set.
 #pragma once
 
 #include "client/Common.h"

@@ -11,12 +11,13 @@ namespace client::EntitySystem {
 struct PlacedLife {
     BitFlag m_IsNotOnGroundFlag;  // reasons to keep it off the ground, one bit for each caller
     float m_HitMassRaduis = 0.25f, m_RadiusForSkillCollision = 0.5f;
-    Vec3 m_HitMassCenter;  // relative to its feet
+    Vec3 m_HitMassCenter;  // centre of the sphere that projectiles have to reach, relative to the entity's feet
 };
 
 class PlacedEntity : public ModularEntity, public PlacedLife {
 public:
-    static constexpr float STEEP_DOT = 0.95f, STEEP_DEGREE = 18.194874f;  // greatest tilt on a slope
+    // greatest tilt on a slope, as cosine and in degrees
+    static constexpr float STEEP_DOT = 0.95f, STEEP_DEGREE = 18.194874f;
 
     bool sampleHeightFromTile = true;  // true: stands upright at the ground's height; false: follows the slope
     // how fast it tilts with the ground, in degrees per second; up to 1 it stays upright

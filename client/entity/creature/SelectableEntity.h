@@ -62,7 +62,7 @@ public:
     void SetSelectableWithStealth(bool flag) { SetSelectable(eIsSelectable::eSelectableWithStealth, flag, true); }
     void SetSelectableWithLogic(bool flag) { SetSelectable(eIsSelectable::eSelectableWithLogic, flag, true); }
     bool GetSelectableWithLogic() const { return GetSelectable(eIsSelectable::eSelectableWithLogic); }
-    void TemporaryDisableSelection(float delay);  // in unscaled seconds
+    void TemporaryDisableSelection(float delay);  // makes the entity unselectable for `delay` seconds of unscaled time
     void ResetSetSelectable();
 
     void DeselectFromPlayerTarget();  // clears it as the local player's target

@@ -19,7 +19,8 @@ eHUD_DisplayFlag HPFlag(eHUD_DisplayFlag own) {
 bool ShowsWhenSelected(eHUD_DisplayFlag flag) {
     return flag >= eOnSelect;
 }
-// Returns whether the element is shown permanently or because the creature is selected; empty for eDontCare.
+// Returns whether a name or health bar with this flag is visible now: always, or because the creature is selected.
+// Returns an empty value for eDontCare.
 std::optional<bool> ShowsNow(eHUD_DisplayFlag flag, bool isSelected) {
     if (flag == eDontCare) return std::nullopt;
     return flag == eAlways || (isSelected && ShowsWhenSelected(flag));

@@ -354,7 +354,8 @@ protected:
         ASSERT_EQ(Find("x"), text);
         Close();
     }
-    // Damages the downloaded file between two starts of the client. Removes it if `left` is empty.
+    // Replaces the contents of the downloaded file by `left`, or removes the file if `left` is empty. Then starts the
+    // client again.
     void Harm(const std::string& left) {
         const fs::path file = WritableBundlePath("new.ab");
         left.empty() ? void(fs::remove(file)) : WriteAtomically(file, left);

@@ -176,7 +176,7 @@ protected:
             const int later = Plays(world);
             plays = plays == 0 || later == plays ? later : 100;
         }
-        // Another client may update the same folder meanwhile.
+        // Keeps checking for `lingers` milliseconds, since another client may update the same folder meanwhile.
         for (int i = 0; i < lingers && plays > 0; ++i, usleep(1000))
             if (Plays(world) != plays) plays = 100;
         world.TakeComplaints();
@@ -305,7 +305,7 @@ TEST_F(ReleaseAttack, OneCompleteReleaseRemainsPlayable) {
                                  file.filename().string(), pause);
             try {
                 if (fs::is_regular_file(file)) Harm(file, random);
-            } catch (const std::exception&) {  // The file has just been moved.
+            } catch (const std::exception&) {  // the client has just moved the file
             }
             End(process);
             had = 0;

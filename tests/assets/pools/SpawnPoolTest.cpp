@@ -180,7 +180,8 @@ TEST_F(SpawnPoolTest, ReusedCopiesAreReset) {
     flame.sceneObject().AddComponent<MeshRenderer>().SetSharedMaterial(red.get());
     lantern.flame = &flame;
     lantern.next = &flame.sceneObject().AddComponent<Lantern>();
-    spark->Find("glow")->SetParent(nullptr);  // Removes the glow that the template created itself.
+    // Removes the child that Awake has created on the template, since each copy creates its own.
+    spark->Find("glow")->SetParent(nullptr);
     flame.Find("glow")->SetParent(nullptr);
     Add(*spark);
 

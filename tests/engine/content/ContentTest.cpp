@@ -104,7 +104,8 @@ TEST_F(ContentTest, TemplatesAreReadFromBundlesAndInstantiated) {
     EXPECT_THAT(copy.things,
                 ElementsAre(&live, &live.transform().Child(1).sceneObject(), &live.transform().Child(0).sceneObject()));
     EXPECT_EQ(copy.sheet->rows, 4);
-    EXPECT_EQ(copy.spare, lever.spare);  // references to templates of other bundles aren't copied
+    // both refer to the same template: templates of other bundles aren't copied along
+    EXPECT_EQ(copy.spare, lever.spare);
 }
 
 TEST_F(ContentTest, SavedEventsCallTheOperationsOfTheCopy) {

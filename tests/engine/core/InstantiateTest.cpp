@@ -99,7 +99,7 @@ TEST_F(InstantiateTest, ActiveStateTagAndLayerAreCopied) {
     EXPECT_EQ(calls.size(), 1u);  // Awake, but no OnEnable
 }
 
-// Many claims on other objects, as on a large map, must make no difference.
+// Claims on the original don't affect its copy, however many claims other objects have.
 TEST_F(InstantiateTest, ClaimedValuesAreNotCopied) {
     struct Wishes {
         Claim<bool> hidden, off;

@@ -103,7 +103,7 @@ TEST(Files, LinksAndFoldersAtTheTemporaryNameDoNoHarm) {
 
 TEST(Files, JoinInsideRefusesPathsThatLeaveTheFolder) {
     struct Case {
-        const char *name, *joined;  // null if the name is refused
+        const char *name, *joined;  // `joined` is the expected path, or null if the name must be refused
     };
     for (Case c : std::initializer_list<Case>{{"a/b.txt", "out/a/b.txt"},
                                               {"a\\b.txt", "out/a/b.txt"},

@@ -157,7 +157,8 @@ TEST_F(RecyclingListTest, ListMayBeReloadedWhileACellIsFilled) {
     EXPECT_THAT(Shown(), ElementsAre(0, 1));
     EXPECT_THAT(notices, ElementsAre("+0", "+1")) << "cells that were dropped before they were shown aren't announced";
 
-    // Now a cell reloads the list while it scrolls: listeners already know the visible cells.
+    // Now a cell reloads the list while it scrolls. Listeners know of the visible cells, so they must be notified that
+    // these disappear.
     onMaking = nullptr;
     entries = 100;
     list->ReloadData();

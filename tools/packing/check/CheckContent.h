@@ -16,14 +16,14 @@ struct Lead;
 
 namespace packing {
 
-// `ownComponents` are the names of component classes that only the game's own program registers. Throws FormatError
-// with the file and the place in it.
+// Checks all bundles. `ownComponents` are the names of component classes that only the game's own program registers.
+// Throws FormatError with the file of the mistake and the place in it.
 void CheckContent(const std::vector<BundleSource>& bundles, const std::set<std::string>& ownComponents = {});
 
 // Checks that all assets exist that fields refer to. Called after the packer has added its own assets.
 void CheckNamedAssets(const std::vector<BundleSource>& bundles, const std::set<std::string>& ownComponents = {});
 
-// The checks that CheckContent consists of.
+// ---- the single checks, which CheckContent calls
 class KnownThings;
 void CheckFields(const std::vector<BundleSource>& bundles, const std::set<std::string>& ownComponents,
                  const FieldCheck::Visitor& visitor = nullptr);
@@ -32,20 +32,21 @@ void CheckReferences(const std::vector<BundleSource>& bundles, const std::set<st
                      const KnownThings& known);
 void CheckMaterials(const std::vector<BundleSource>& bundles);
 void CheckFiles(const std::vector<BundleSource>& bundles);  // meshes, textures, sounds, scripts
-void CheckMotion(const std::vector<BundleSource>& bundles, const std::set<std::string>& ownComponents);  // animators
+// names in animators and their clips
+void CheckMotion(const std::vector<BundleSource>& bundles, const std::set<std::string>& ownComponents);
 void CheckTables(const std::vector<BundleSource>& bundles, const KnownThings& known);
-void CheckShown(const std::vector<BundleSource>& bundles);  // rows that would show nothing
+void CheckShown(const std::vector<BundleSource>& bundles);  // table rows that would show nothing
 void CheckLinks(const std::vector<BundleSource>& bundles, const std::set<std::string>& ownComponents,
                 const KnownThings& known);  // ids and names in fields, such as a sound's id
 // global variables of scripts
 void CheckGlobals(const std::vector<BundleSource>& bundles, const std::set<std::string>& ownComponents);
 void CheckSceneData(const std::vector<BundleSource>& bundles);
-void CheckSettings(const std::vector<BundleSource>& bundles);                         // quality, emoticons
+void CheckSettings(const std::vector<BundleSource>& bundles);                         // quality tiers, emoticons
 void CheckTexts(const std::vector<BundleSource>& bundles, const KnownThings& known);  // JSON that components read
 void CheckCutScenes(const std::vector<BundleSource>& bundles);
 
-// Checks a value, or each element of a list: what it refers to must exist. `lead` tells what that is; if it is null,
-// only names of bundles are checked.
+// Checks that the thing exists to which a value, or each element of a list, refers. `lead` tells what kind of thing
+// that is, such as a sound; if it is null, only names of bundles are checked.
 void FollowLink(const KnownThings& known, const engine::Lead* lead, engine::JsonReader& value);
 
 inline bool IsScript(const PackedAsset& asset) {

@@ -70,7 +70,7 @@ public:
     }
 
 private:
-    // The members of one JSON object, which are checked together.
+    // The members of one JSON object: their values as text, by name.
     using Texts = std::map<std::string, std::string, std::less<>>;
 
     void Members(const std::string& place) {
@@ -173,8 +173,8 @@ void CheckDirector(const SourceTree& tree, const SourceObject& object, const Sou
         if (!parts.found.contains(name) && (!known || !known->is_object() || !known->get_object().contains(name)))
             LogWarning("{}: {} needs \"{}\" in the director's references", place, cutScene, name);
 
-    // The component for variables is on the director's object or above it, maybe only in a scene that uses the
-    // template.
+    // Variables are stored by a component on the director's object or above it. If there is none, this only logs a
+    // warning, since a scene that uses the template may provide the component.
     if (!parts.hasVariables) return;
     for (const SourceObject* at = &object; at; at = at->parent)
         if (std::ranges::any_of(at->components, [](auto& each) { return each.Is("TimelineVariables"); })) return;

@@ -30,7 +30,7 @@ bool IsWhole(std::string_view sound) {
         return sound.size() >= 8 && (size == unknown || sound.size() + 1 >= 8 + size_t(size));
     }
     if (!sound.starts_with("OggS")) return true;
-    // The last page of a complete file is marked, and lists the lengths of its segments.
+    // In a complete Ogg file, the last page is marked as such. Its header contains the lengths of its segments.
     constexpr size_t head = 27;
     constexpr char lastPage = 4;
     const size_t page = sound.rfind("OggS");

@@ -38,7 +38,8 @@ void CheckController(const PackedAsset& asset, const std::string& place) {
     }).Named(nullptr);
 }
 
-// Checks the functions that a clip calls. Every component on the animator's object can receive them.
+// Warns if a clip calls a function that no component class has. Any class may have it, since all components on the
+// animator's object receive the call.
 void CheckCalls(const PackedAsset& clip, const std::string& place) {
     JsonReader in(AsText(clip.bytes), place);
     FieldCheck(in, [&](const Type& owner, std::string_view field, std::string_view function) {
@@ -76,7 +77,8 @@ void CheckMovedFields(const std::vector<BundleSource>& bundles, const std::set<s
         const std::string path = text("path"), component = text("component"), field = text("field");
         const SourceObject* at = Below(object, path);
         const Type* type = Type::Find(component);
-        if (ownComponents.contains(component)) continue;  // a script may add the component
+        // a class of the game's own program, whose fields aren't known here
+        if (ownComponents.contains(component)) continue;
         if (!component.empty() && !type && !Stands(bundles, HasObjects, QuoteJson(component)))
             LogWarning("{}: the clip {} animates a {}, which is not a component", place, name, component);
         else if (!at && Stands(bundles, HasObjects, QuoteJson(path.substr(path.rfind('/') + 1))))

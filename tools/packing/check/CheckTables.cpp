@@ -27,7 +27,8 @@ void ForEachName(int number, Lead::Part, const Use& use) {
 void ForEachName(const std::string& name, Lead::Part, const Use& use) {
     use(name);
 }
-void ForEachName(const strIntData& effect, Lead::Part part, const Use& use) {  // an effect and its attachment point
+// `effect` contains an attachment point and the id of an effect; only the id is used
+void ForEachName(const strIntData& effect, Lead::Part part, const Use& use) {
     ForEachName(effect.ival, part, use);
 }
 template <class T>

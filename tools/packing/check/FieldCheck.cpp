@@ -22,8 +22,8 @@ void FieldCheck::Named(const Type* wanted) {
     if (in_.NextMember()) in_.Fail(fmt::format("\"{}\" is a second class name for one object", in_.key()));
 }
 
-// Passes a text to the listener, if there is one. Enumerators are left out: they are written as texts, but name
-// nothing.
+// If the next value is a text and there is a listener, passes the text to it and returns true. Enumerators aren't
+// passed: they are written as texts, but name nothing.
 bool FieldCheck::Tell(const Type& owner, std::string_view field, const Type* type) {
     const bool isName =
         !type || type->kind == Kind::Text || type->kind == Kind::Reference || type->kind == Kind::Strong;
@@ -131,7 +131,8 @@ void FieldCheck::Reference(const Type& type) {
     }
 }
 
-// Checks a value of a behaviour tree's task, which may be {"variable": "prey"} or a vector.
+// Checks a value whose class has no registered fields. Only the values of behaviour trees' tasks are examined, which
+// may be {"variable": "prey"} or a vector; others are skipped.
 void FieldCheck::Undescribed(const Type& type) {
     if (*type.info != typeid(TreeValue) || in_.Peek() != JsonReader::Kind::Object) return void(in_.Skip());
     in_.BeginObject();

@@ -18,7 +18,8 @@ namespace packing {
 class FieldCheck {
 public:
     using Listener = std::function<void(const engine::Type& owner, std::string_view field, std::string_view text)>;
-    // `reference` is the type of the field: a Ref, a Strong or a text.
+    // Receives the name of each asset that a field refers to. `reference` is the type of the field: a Ref, a Strong or
+    // a text.
     using References = std::function<void(const engine::Type& reference, std::string_view name)>;
 
     using Visitor = std::function<void(const engine::Type& owner, std::string_view field, engine::JsonReader value)>;

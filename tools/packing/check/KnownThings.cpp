@@ -88,13 +88,15 @@ void CollectWords(std::string_view text, std::set<std::string, std::less<>>& wor
     }
 }
 
-// A behaviour tree's variable exists if its name occurs a second time: where it is declared, or where a task sets it.
+// Returns whether a behaviour tree's text contains the name, in quotes, at least twice. A variable whose name occurs
+// only once is never declared or set.
 bool IsWrittenTwice(std::string_view text, std::string_view name) {
     const std::string quoted = QuoteJson(name);
     return text.find(quoted) != text.rfind(quoted);
 }
 
-// Returns the names of the assets that a member of certain components lists.
+// Returns the names of the assets that components of the class `component` list in `member`. `kind` is the kind of
+// these assets.
 std::set<std::string, std::less<>> ListedAssets(const std::vector<BundleSource>& bundles, const char* component,
                                                 const char* member, const char* kind) {
     std::set<std::string, std::less<>> names;
@@ -190,7 +192,8 @@ void KnownThings::AddRows(const BundleSource& config) {
     add("map", std::type_identity<sceneconfig>());
     add("teleport", std::type_identity<teleportconfig>());
     add("drop appearance", std::type_identity<dropobject_outfit_config>());
-    // Skills can start train rides without a teleport.
+    // A skill's train station counts as a teleport, since a skill can start a train ride without a row in the table of
+    // teleports.
     tables.ForEach<skill_behavior_config>([&](const std::string&, const skill_behavior_config& row) {
         for (const auto& parameter : row.nParam)
             if (std::string_view(parameter.key).starts_with("#TRAIN_STATION_ID"))
@@ -215,7 +218,7 @@ void KnownThings::AddAsset(const BundleSource& bundle, const PackedAsset& asset)
     if (bundle.name == "actions.ab") {
         known_["action graph"].insert(ToLower(asset.name));
         JsonReader in(asset.source.empty() ? "{}" : std::string_view(asset.source), asset.place);
-        Names rides;  // train stations that need no teleport
+        Names rides;  // train stations, which count as teleports even without a row in the table of teleports
         CollectNames(in, rides, "TrainStationID");
         if (!rides.empty()) known_["teleport"].merge(rides);
     }

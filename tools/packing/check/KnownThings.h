@@ -34,7 +34,7 @@ private:
     void AddShader(const engine::ShaderSource& shader);
     void AddAsset(const BundleSource& bundle, const PackedAsset& asset);
 
-    std::map<std::string, Names, std::less<>> known_;  // the key is a kind
+    std::map<std::string, Names, std::less<>> known_;  // by kind, such as "sound": the names and ids that exist
 };
 
 }  // namespace packing

@@ -20,7 +20,7 @@ namespace packing {
 
 void ComputeFields(std::vector<BundleSource>& bundles);
 
-// Each function handles one class. `component` is on `object` and is changed.
+// Each function computes the missing members of one component class. `component` is on `object` and is changed.
 void ComputeAttachment(SourceTree& tree, SourceObject& object, SourceComponent& component);
 void ComputeSkin(SourceTree& tree, SourceObject& object, SourceComponent& component);
 void ComputeSpringBones(SourceTree& tree, SourceObject& object, SourceComponent& component);

@@ -10,7 +10,7 @@ namespace json = boost::json;
 
 namespace {
 
-constexpr int deepest = 200;  // a template that contains itself would never end
+constexpr int deepest = 200;  // levels of nested objects; the limit stops templates that contain themselves
 
 template <class T>
 void ReadPlace(const json::object& text, const char* member, T& value) {

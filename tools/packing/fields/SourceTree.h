@@ -76,7 +76,7 @@ struct SourceObject {
     SourceObject* parent = nullptr;
     std::vector<std::unique_ptr<SourceObject>> children;
     std::vector<SourceComponent> components;
-    boost::json::object* written = nullptr;  // null if a template has added the object
+    boost::json::object* written = nullptr;  // the object's JSON in this file; null if a template has added the object
 
     SourceComponent* Find(std::string_view type);
     // Returns whether all components have known classes. Those of the game's own program are unknown here.

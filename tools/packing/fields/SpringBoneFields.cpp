@@ -126,7 +126,8 @@ void ComputeSpringBones(SourceTree& tree, SourceObject& object, SourceComponent&
     chain.Store(true);
 }
 
-// Adds only the listed bones. If a root has no list, all bones below it are added.
+// Computes the points of the bones that the component lists in "m_Inclusions". If a root there has no list of bones,
+// all bones below it are added.
 void ComputeSpringPaths(SourceTree& tree, SourceObject& object, SourceComponent& component) {
     if (!tree.Resolve(object, component, "m_Root") || component.Find("m_Particles")) return;
     const json::value* given = component.Find("m_Inclusions");
