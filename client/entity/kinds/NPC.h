@@ -15,7 +15,7 @@ public:
     bool IsNetworkStateDead() const override {
         return HasServerState(eEntityState::esStateDeath) || m_IsDeadCommandRunning;
     }
-    void ChangeDir(int dir, bool now) override;  // ends a turn animation that is still playing
+    void ChangeDir(int dir, bool now) override;  // also ends a turn animation that is still playing
     void InitProperty() override;
     void OnInitVisible() override;
     void InvakeBodyPartsDirtyPlinthHandler() override;

@@ -41,7 +41,8 @@ public:
     // Updates the accompanying object whose id the changed attribute contains. Returns false if the attribute contains
     // no such id for the creature's kind.
     bool ChangeFlowObjects(ICreature& creature, int attributeKey) const;
-    // Hides exactly these objects for a kind of entity. Takes effect with the next refresh.
+    // Hides the accompanying objects of these types (eOutfitParts) for a kind of entity, and shows all its others.
+    // Takes effect when a creature's objects are next updated.
     void SetHiddenFromPlayer(int entityType, const std::vector<int>& loadTypes);
 
     BOOST_DESCRIBE_CLASS(FlowObjectEntityAttrMapping, (), (config), (), ())
