@@ -25,7 +25,7 @@ public:
 
     // Sets whether the culling lets the creature be drawn. Does nothing within 0.1 s after the last change.
     void SetCullingState(bool isVisible);
-    void InitCullingState(bool isVisible);  // applies the state immediately, without the limit of 0.1 s
+    void InitCullingState(bool isVisible);  // like SetCullingState, but also works within 0.1 s after the last change
     bool isCulled() const { return m_IsCulled; }
     void SetDistanceLOD(EntityLODSettingData* level);
     void SetFaceModelVisible(const EntityLODSettingData& level);
