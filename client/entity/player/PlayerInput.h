@@ -72,9 +72,10 @@ public:
     static void CreateTouchFilters(int count);
     static void AddTouchFilter(int index, int entityType);
     static void SetTOUCHMASK(int mask);
-    static int GetSwipeEventInThisFrame();  // a SwipeEventType
+    static int GetSwipeEventInThisFrame();  // returns a SwipeEventType
     static int GetPinchEventInThisFrame();
-    static void LastSwipeAndPinchEventUntilNow(float& swipe, float& pinch);  // seconds since the last events
+    // sets how many seconds ago the last swipe and the last pinch happened
+    static void LastSwipeAndPinchEventUntilNow(float& swipe, float& pinch);
     static bool IsScreenPositionOverUI(const Vec2& position);
     static float Axis2Angle(const Vec2& axis);
     static void ResetTouchTempEvents();

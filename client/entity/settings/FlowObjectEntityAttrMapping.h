@@ -26,7 +26,8 @@ struct FlowObjectEntityAttrMappingData {
                          (), ())
 
     void IntializeOrRefreshFlowObject(ICreature& creature, bool awake, bool swinScene, bool onTrain) const;
-    void ChangeFlowObject(ICreature& creature, int id) const;  // 0 removes it
+    // shows the object with this id; 0 removes the current one
+    void ChangeFlowObject(ICreature& creature, int id) const;
 };
 
 class FlowObjectEntityAttrMapping {
