@@ -15,7 +15,7 @@ namespace {
 
 using enum GUIWindowType;
 
-// Destroys another object as soon as it is enabled.
+// When this component is enabled, it destroys another object.
 struct Rival : Component {
     Ref<SceneObject> other;
     void OnEnable() override {
@@ -85,7 +85,8 @@ TEST_F(MasksTest, EachMaskHidesAndRestoresItsWindow) {
     ExpectHidesAndRestores<GUIMaskByScale>("scale 0", nothing);
     ExpectHidesAndRestores<GUIMaskCanvas>("layers 0 21", nothing);
     ExpectHidesAndRestores<GUIMaskGameObject>("active false", nothing);
-    window.GetComponent<GraphicRaycaster>()->SetEnabled(false);  // the raycaster must still be disabled afterwards
+    // The masks must not enable the raycaster when they show the window again.
+    window.GetComponent<GraphicRaycaster>()->SetEnabled(false);
     ExpectHidesAndRestores<GUIMaskCanvas>("touch false", nothing);
 }
 

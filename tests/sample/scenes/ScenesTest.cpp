@@ -259,7 +259,7 @@ void LetTimePass(Shown& scene) {
 struct Effect {
     const char* scene;
     float seconds;
-    float share;  // the smallest part of the picture that the component must change
+    float share;  // the share of the picture's pixels that the component must change at least
     void (*end)(Shown& scene);
 };
 const Effect effects[] = {
