@@ -1,4 +1,4 @@
-// Layers of the user interface that are hidden and shown again by their window types.
+// Hides layers of the user interface by their window types, and shows them again.
 #include "client/gui/masks/CSGUIMaskManager.h"
 #include "client/gui/masks/GUIMasks.h"
 #include "client/gui/windows/CSGUIVisibleModule.h"

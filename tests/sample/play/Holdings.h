@@ -100,7 +100,7 @@ private:
         // attributes for the place and heading that the creature had when it appeared
         const std::set<int32_t> whenHeCame{2, 3, 7};
         for (const auto& [id, value] : RecordOf(each).GetData())
-            if (id >= 0 && !whenHeCame.contains(id))  // Attributes below 0 belong to each client alone.
+            if (id >= 0 && !whenHeCame.contains(id))  // Attributes with negative ids belong to each client alone.
                 std::visit([&, id = id](const auto& known) { Add("{}: value {} is {}", who, id, known); }, value);
         if (!each.hasActor()) return;
         const Actor& actor = *each.actor();
@@ -177,8 +177,8 @@ private:
         Add("commands: {}", CommandPool::countActive());
         for (const AudioSource* source : SceneObject::FindComponents<AudioSource>())
             if (source->isPlaying()) Add("sound: {}", source->clip() ? source->clip()->name() : "of several");
-        // The numbers of these objects may differ: chat messages, bundles that stay loaded for a while, and the graphs
-        // of action runners that are kept.
+        // Two clients may have different numbers of these objects: chat messages, bundles that stay loaded for a while,
+        // and the graphs of action runners that are kept.
         const std::set<std::string> past{"client::ChatActorInfo", "client::ChatStruct", "client::SystemMessage",
                                          "AssetBundleRef", "ActionGroupPool"};
         std::map<std::string, int> inUse = PooledObjectsInUse();
