@@ -13,7 +13,8 @@ namespace {
 
 constexpr float frame = 1 / 60.0f;
 
-// Returns the sample's creatures as JSON: pairs of equally strong opponents, in a square in front of the player.
+// Returns three heroes and `each` pairs of equally strong opponents as JSON. The pairs stand in a square in front of
+// the player.
 std::string Armies(int each) {
     const std::string hero = R"({"kind": "Hero", "body": 11, "weapon": 1, "scene": 2, "hp": 1000000, "speed": 3.4,
         "blow": 1, "round": [[54, 52]], "skills": [101]})";

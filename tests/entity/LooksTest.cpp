@@ -74,7 +74,8 @@ struct LooksTest : testing::Test, WolfWorld {
         animator.sceneObject().AddComponent<ActorAnimEventHandler>();
         return animator;
     }
-    // Creatures need this shader to fade. It is found by its name as long as the returned reference exists.
+    // Returns the shader that creatures need to fade. They find it by its name as long as the returned reference
+    // exists.
     static Strong<Shader> FadeShader() {
         return Shader::From(
             "#pragma shader Custom/Character/CH_Fade\n"
@@ -666,7 +667,7 @@ TEST_F(LooksTest, BuffChangesTheShapeAndRestoresIt) {
     Dress();
     Buff(5, [](buffconfig& row) {
         row.transform = std::vector<int>{2, -1, 0, 0};
-        row.remainWhenChangeBody = true;  // The real table has the same value.
+        row.remainWhenChangeBody = true;  // as in the game's own buff table
     });
     const int64_t shift = wolf->buffs().AddClientBuff(5);
     EXPECT_TRUE(world.RunUntil([&] { return wolf->actor()->actorModelBuilder()->bodyID() == 2; }));

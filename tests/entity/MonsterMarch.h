@@ -1,5 +1,5 @@
-// Monsters as the server announces them, with all their modules. Half of them walk to and fro: as soon as one has
-// arrived, the server sends it back. Their scripts are notified, and walls stand between them.
+// Monsters that are created from server messages, with all their modules. Half of them walk to and fro, and their
+// scripts are notified of the start and end of each walk. Some walls stand on the field.
 //
 //     MonsterMarch<World> march(1000);
 //     march.Step();

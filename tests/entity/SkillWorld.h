@@ -88,8 +88,8 @@ struct SkillWorld : WithGraphs<WithManagedEntities<EffectWorld>> {
         creature.SetChangeDirOptions(true, true);
     }
 
-    // Adds a skill with an action of the same number that reaches five metres around its target. The caster plays
-    // `graph` meanwhile.
+    // Adds a skill and its action, both with this id. The action reaches five metres around the target. During the
+    // cast, the caster runs the action graph `graph`.
     skillconfig& Skill(int id, const std::function<void(skillconfig&, skillaction&)>& more = {},
                        std::string_view graph = R"({"Wait": {"waitTime": 1}})") {
         skillaction action;

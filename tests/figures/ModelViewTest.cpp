@@ -1,4 +1,5 @@
-// Character previews on a RawImageRenderCreature: a model of its own, or that of a creature in the world.
+// Character previews shown by a RawImageRenderCreature: with a model made for the preview, or with that of a creature
+// in the world.
 #include "client/actor/slots/AttachmentSlot.h"
 #include "client/entity/EntityTypes.h"
 #include "client/entity/creature/Creature.h"

@@ -46,7 +46,7 @@ struct PlayerInputTest : testing::Test {
         made.SetCampValue(camp);
         return made;
     }
-    // Adds a teleport next to the wall that leads to another place, on the same map unless `toScene` says otherwise.
+    // Adds a teleport next to the wall. It leads to another place on the same map, or to the map `toScene`.
     static void BuildGate(int toScene = 1) {
         TableOf<teleportconfig>().CreateData(0);
         teleportconfig gate;
@@ -142,7 +142,8 @@ TEST_F(PlayerInputTest, OnPhonesOnlyAStillTouchMakesThePlayerWalk) {
     steered.hands.Lift(0);
 }
 
-// The same recording on both devices: a tap to the right, then a held touch above the player that moves a little.
+// The same touches, played as on a phone and as on a desktop computer: a tap to the right of the player, then a long
+// touch above the player that moves a little.
 TEST_F(PlayerInputTest, RecordedTouchesFollowTheRulesOfTheDevice) {
     const Vec3 start = hero.GetPosition3D(), right{36, 0, 32};
     const Vec2 tap = steered.Pixel(right), above = steered.Pixel({36, 0, 37});

@@ -245,7 +245,8 @@ struct ChildOperationsTest : testing::Test {
             add("slices {} top {:.2f}", boss->HpCount(), boss->m_Top->value());
         if (auto* orb = child.GetComponent<OrbFill>()) add("surface {:.0f}", orb->surface->sizeDelta().x);
         if (auto* card = child.GetComponent<ScratchCard>()) {
-            card->UpdateProgress();  // This writes the card's progress to the log if it has a listener.
+            // If a script listens to the card's progress, this calls the listener, which writes to `log`.
+            card->UpdateProgress();
             add("card {}", card->enabled());
         }
         if (auto* gradient = child.GetComponent<TextMeshProGradient>())
@@ -264,7 +265,7 @@ struct ChildOperationsTest : testing::Test {
 struct Case {
     const char* call;  // the script call; `w` is the widget
     int child;
-    const char* seen;  // a part of the child's description that must be there afterwards, but not before
+    const char* seen;  // a text that Look(child) must contain after the call, but not before
 };
 
 // The indexes of the template's children: 0 Plain, 1 Icon, 2 Label, 3 Rich, 4 Ok, 5 Tick, 6 Bar, 7 Typed, 8 Kit, 9 Sub,
@@ -525,7 +526,8 @@ TEST_F(ChildOperationsTest, ChangesBeforeAChildAwakesAreKept) {
         SceneObject& tab = SceneObject::Create("tab", &widget->transform());
         tab.SetActive(false);
         Transform& child = *widget->GetChildTransform(each.child);
-        // This child has been awake already and knows its image.
+        // The child has cached its image, and the copy would inherit that. But the copy must be like a child that has
+        // never been awake.
         if (auto* image = child.GetComponent<CSGUIImage>()) image->IconImage = nullptr;
         if (auto* film = child.GetComponent<SpriteAnimationPlayer>()) film->visualize = nullptr;
         widget->SetChildTransform(each.child, &Instantiate(child, {.parent = &tab.transform()}));

@@ -1,4 +1,4 @@
-// Layers of the user interface that are hidden and shown again by their window types.
+// Hides layers of the user interface by their window types, and shows them again.
 #include "client/gui/masks/CSGUIMaskManager.h"
 #include "client/gui/masks/GUIMasks.h"
 #include "client/gui/windows/CSGUIVisibleModule.h"
@@ -15,7 +15,7 @@ namespace {
 
 using enum GUIWindowType;
 
-// Destroys another object as soon as it is enabled.
+// When this component is enabled, it destroys another object.
 struct Rival : Component {
     Ref<SceneObject> other;
     void OnEnable() override {
@@ -85,7 +85,8 @@ TEST_F(MasksTest, EachMaskHidesAndRestoresItsWindow) {
     ExpectHidesAndRestores<GUIMaskByScale>("scale 0", nothing);
     ExpectHidesAndRestores<GUIMaskCanvas>("layers 0 21", nothing);
     ExpectHidesAndRestores<GUIMaskGameObject>("active false", nothing);
-    window.GetComponent<GraphicRaycaster>()->SetEnabled(false);  // the raycaster must still be disabled afterwards
+    // The masks must not enable the raycaster when they show the window again.
+    window.GetComponent<GraphicRaycaster>()->SetEnabled(false);
     ExpectHidesAndRestores<GUIMaskCanvas>("touch false", nothing);
 }
 

@@ -37,7 +37,7 @@ struct WindowsRun : testing::TestWithParam<int> {
         Ref<CSGUIWindowLua> window;
         int layer;
         bool leaves = false;
-        bool isGone = false;  // whether the window must be destroyed at the end of the frame in any case
+        bool isGone = false;  // whether the window will be destroyed at the end of the frame, even if it is shown again
     };
 
     NullDevice device;
@@ -51,7 +51,7 @@ struct WindowsRun : testing::TestWithParam<int> {
     std::map<int, int> asked;          // windows that are still loading: number and layer
     std::map<std::string, int> steps;  // how often each step had an effect
     int depth = 0;                     // nesting depth of the calls
-    size_t used = 0;                   // index of the window whose script is called most often
+    size_t used = 0;                   // index of the window that was used last; scripts often use the same one again
 
     WindowsRun() {
         InstallInterface(world);
@@ -120,7 +120,7 @@ struct WindowsRun : testing::TestWithParam<int> {
 
     // ---- random steps
 
-    // Requests a window by a random number, which always stands for the same bundle.
+    // Requests a window by a random number, which also determines its bundle.
     void Ask() {
         const int number = Any(12), layer = Any(int(layers.size()));
         asked[number] = layer;
@@ -155,7 +155,8 @@ struct WindowsRun : testing::TestWithParam<int> {
         used = which;
         const Ref<CSGUIWindowLua> window = windows[which].window;
         if (!window) return;
-        // A window that no longer waits for its exit animation is destroyed, also when its layer was disabled.
+        // A closed window that doesn't wait for its exit animation can't be kept by showing it again. Disabling its
+        // layer also ends the wait.
         windows[which].isGone |= windows[which].leaves && !window->IsKilling();
         switch (Any(7)) {
             case 0:

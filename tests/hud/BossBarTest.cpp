@@ -58,7 +58,7 @@ TEST_F(BossBarTest, HardHitsEmptyTheBarFaster) {
     EXPECT_NEAR(bar->HpCount(), 75, 2);
     Pass(1.2f);
     EXPECT_EQ(bar->HpCount(), 50);
-    // With little health and a high frame rate, no single step is a whole point of health.
+    // In each frame the bar changes by less than one point of health. These changes must add up.
     bar->InitValue(1000, 1000, 100);
     bar->SetValue(990, 1000, false, 0, false);
     for (int i = 0; i < 60; ++i) world.Frame(1 / 60.0f);

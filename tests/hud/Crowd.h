@@ -86,7 +86,8 @@ struct Crowd {
         PoolManager::DestroyAll();
     }
 
-    // Does what a frame of the game does.
+    // Moves the creatures, shows a new damage number, and updates tweens and the user interface, as a frame of the game
+    // does.
     void Step() {
         Walk();
         texts->SpawnSpriteText(0, walkers[size_t(frame) % walkers.size()].place, "-125", Vec3::right, 0);

@@ -117,7 +117,7 @@ struct LongRunTest : testing::Test, HUDStage {
                 return MsgDispatcher::SendMessage(GlobalEventType::EVT_CLICK_HUD3D_BUTTON,
                                                   {&sign->GetComponentsTransform("flag")->sceneObject()});
     }
-    // Does what the client does between two maps.
+    // Removes all texts, creatures and pooled objects, as the client does between two maps.
     void ChangeMap() {
         Claim<bool> loading;
         signs->Pause(loading);

@@ -324,7 +324,8 @@ TEST_F(OverheadTest, NewDisplayHasNoBarBeforeItsFirstValue) {
     EXPECT_EQ(bar.localScale().x, 1);
 }
 
-// Compares two reused displays: the last creature of one used every part, that of the other only its speech bubble.
+// Two displays are used, returned to the pool and used again. The first has shown every part before, the second only a
+// speech bubble. Now both must look the same.
 TEST_F(OverheadTest, ReusedDisplayShowsNothingOfItsLastCreature) {
     HUDComponent &used = Link(wolf), &idle = Link(boar);
     idle.SetChat("Hello");  // creates the speech bubble's object, which reused displays keep

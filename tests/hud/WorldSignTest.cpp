@@ -149,7 +149,8 @@ TEST_F(WorldSignTest, DestroyingASecondManagerKeepsTheDisplays) {
     EXPECT_EQ(sign.transform().position(), golem.place);
 }
 
-// Compares two reused displays: the last creature of one used every part, that of the other only its title.
+// Two displays are used, returned to the pool and used again. The first has shown every part before, the second only a
+// title. Now both must look the same.
 TEST_F(WorldSignTest, ReusedDisplayShowsNothingOfItsLastCreature) {
     HUD3DComponent &used = Link(), &idle = Link();
     idle.SetTitle(true, "icon_title_7");  // creates the title's object, which reused displays keep

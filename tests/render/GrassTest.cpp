@@ -79,7 +79,7 @@ TEST_F(GrassTest, GrassReturnsWhenEnabledAgainAndCanBeDestroyedAlone) {
     DestroyImmediate(*grass);
     stage.world.Frames(2);
     stage.eye->transform().SetEulerAngles({0, 180, 0});
-    stage.world.Frames(2);  // The culling of the clumps is still running.
+    stage.world.Frames(2);  // The clumps are still culled, although the component that draws them is gone.
 }
 
 TEST_F(GrassTest, CullingOnWorkerThreadsGivesTheSameResult) {

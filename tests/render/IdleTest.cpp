@@ -55,7 +55,8 @@ TEST_F(IdleTest, DimmedScreenReturnsToItsBrightness) {
     EXPECT_EQ(phone.GetBrightness(), 0.7f) << "other apps must have the original brightness";
     power.OnApplicationFocus(true);
     EXPECT_EQ(phone.GetBrightness(), 0.1f);
-    for (const bool isOn : {true, false}) {  // Power saving may be disabled meanwhile.
+    // In the second round, power saving is disabled while the screen is dimmed.
+    for (const bool isOn : {true, false}) {
         SavePowerModeSet::SetModeSetValue(isOn);
         Tap();
         EXPECT_FALSE(SavePowerModeSet::isSaveMode) << isOn;

@@ -14,7 +14,8 @@ struct Bell : LocalTrigger {
     BOOST_DESCRIBE_CLASS(Bell, (LocalTrigger), (), (), ())
 };
 
-// A grid with cells of ten metres. Bells are triggers with a radius of one metre; so are the contacts that ring them.
+// A grid with cells of ten metres. The tests move contacts to bells, which are triggers. Both have a radius of one
+// metre.
 struct GridEventSystemTest : testing::Test {
     TestWorld world;
     SceneObject& yard = SceneObject::Create("yard");

@@ -259,7 +259,7 @@ TEST_F(LiveMapTest, TriggersNotifyScriptsAndAreUsedUp) {
     EXPECT_THAT(heard, ElementsAre("3 -1 2"));
     AreaTriggerManager::onAreaEvent = [&](int, int, int) { manager.ClearTrigger(); };
     manager.Init();
-    walk({10});  // The event's listener leaves the map.
+    walk({10});  // The listener removes all triggers while it is called, as it happens when the player leaves the map.
     AreaTriggerManager::onAreaEvent = nullptr;
     MapManager::Instance().SetSceneReadyInGameLogic(false);
 }

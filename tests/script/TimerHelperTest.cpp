@@ -34,7 +34,7 @@ TEST_F(TimerHelperTest, MissedPeriodsAreSkippedOrCaughtUp) {
     ScriptState::current().Set("start", Time::time());
     client.world.Frame(3.5f);
     client.world.Frames(3, 0.25f);
-    // The timer fires at 3.5 seconds, then at 4, as if nothing had been missed.
+    // The timer fires once at 3.5 seconds, although three periods have passed, and then on time at 4.
     EXPECT_EQ(client.Eval("skip"), "4 4 ");
     EXPECT_EQ(client.Eval("make"), "4 3 2 1 ");
 }

@@ -1,4 +1,5 @@
-// UIHelper, the scripts' helper for the user interface, and controls that know the game.
+// UIHelper, the scripts' helper for the user interface, and two controls that show the game's state: skill slots and
+// the temperature panel.
 #include "client/common/components/ScreenSnap.h"
 #include "client/gui/images/CSGUIRawImageLoader.h"
 #include "client/gui/screen/SafeAreaAdapter.h"

@@ -9,7 +9,8 @@
 namespace client {
 namespace {
 
-// A map with a railway, whose train leaves from station 12. The map's description refers only to the railway's object.
+// A map with a railway, whose train leaves from station 12. The map's MapResInfo refers to the railway by its
+// transform.
 struct Railway {
     Train* train;
 

@@ -162,7 +162,9 @@ TEST_F(SmallControlsTest, AngleWheelStopsAtItsAngle) {
     struct Case {
         int clockwise;
         float from, to;
-        int frames;  // The wheel turns by 50 degrees a frame and slows down in the last round.
+        // the expected number of frames until the wheel stops; it turns by 50 degrees a frame and slows down in the
+        // last round
+        int frames;
     };
     const Case cases[] = {{1, 350, 10, 39}, {2, 30, 90, 45}, {1, -30, 10, 40}};
     for (const Case& each : cases) {

@@ -10,7 +10,7 @@ namespace client {
 class BodiesInTheWay : public SubSystemBase, public EntitySystem::SubSystem::ILateUpdateEvent {
 public:
     void OnEnterEntityWorld(Creature& creature) override {}
-    // Ignored, because the removal may still be refused.
+    // Does nothing: the creature may stay in the world, because its removal can still be refused.
     void OnRemoveEntity(int64_t handle, float delay, bool isClearing) override {}
     void OnKillAllEntities() override {}
     void OnLateUpdate() override;

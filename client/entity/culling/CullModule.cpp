@@ -47,7 +47,8 @@ void CullModule::OnFirstTimeBecomeVisible() {
 
 void CullModule::SetAlwaysVisible(bool visibleYes, bool groupState, bool hudCull, bool bestLODYes) {
     m_Creature.skipFrustumCull = visibleYes;
-    InitCullingState(groupState);  // must be set here: from now on the culling skips this creature
+    // while `visibleYes` is set, the culling skips the creature and doesn't set this state
+    InitCullingState(groupState);
     m_Creature.sign().SetHUDCull(hudCull);
     if (!visibleYes) return;
     m_Creature.SetLifeCycleState(LifeCycleState::Active);

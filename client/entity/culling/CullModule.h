@@ -1,5 +1,5 @@
-// Stores whether a creature is drawn and at which level of detail. The culling sets both; changes take effect in the
-// creature's late update.
+// Stores whether a creature is drawn and at which level of detail. EntityCullerSubSystem decides both; changes take
+// effect in the creature's late update.
 #pragma once
 
 #include "client/common/BitFlag.h"
@@ -25,7 +25,7 @@ public:
 
     // Sets whether the culling lets the creature be drawn. Does nothing within 0.1 s after the last change.
     void SetCullingState(bool isVisible);
-    void InitCullingState(bool isVisible);  // applies the state immediately, without the limit of 0.1 s
+    void InitCullingState(bool isVisible);  // like SetCullingState, but also works within 0.1 s after the last change
     bool isCulled() const { return m_IsCulled; }
     void SetDistanceLOD(EntityLODSettingData* level);
     void SetFaceModelVisible(const EntityLODSettingData& level);
@@ -34,7 +34,8 @@ public:
     void OnFirstTimeBecomeVisible();  // loads the creature's body parts when it is first seen after leaving the pool
     double HUDOccludeCheckTime = 0;   // time of the last check for walls in front of the overhead display
 
-    // Excludes the creature from the culling; with `visibleYes` false, it is included again.
+    // Excludes the creature from the culling if `visibleYes` is set, otherwise includes it again. `groupState`: whether
+    // the creature is drawn from now on.
     void SetAlwaysVisible(bool visibleYes, bool groupState, bool hudCull, bool bestLODYes);
     // While any reason is set, the creature is drawn even if there are too many others.
     void SetDontCullFlag(DontCullFlag reason, bool value);

@@ -1,5 +1,5 @@
 // The scripts' control over which creatures are drawn: named rules, hiding all entities, and limits on the number of a
-// kind. The component is on the root object of all entities.
+// kind. The component is on the common parent object of all entities.
 //
 //     EntityCullManager& cull = EntityManager::Instance()->cullManager();
 //     cull.SetBlockRule("pets", TYPE_PET, {}, 1);        // applies to creatures that appear from now on
@@ -28,7 +28,7 @@ public:
     }
     void EnableBlockRule(const std::string& name, bool enable) { m_RuleBook.EnableBlockRule(name, enable); }
     void ApplyRules();
-    // While disabled, rules aren't applied to creatures that appear.
+    // Sets whether the named rules apply to creatures that appear from now on. ApplyRules works in either case.
     void EnabledCull(bool enable) { SetEnabled(enable); }
 
     // Limit how many monsters or other players are drawn. The culling only uses the rules named "cull_player" and
@@ -40,7 +40,8 @@ public:
         SetCullRule(name, enabled, maxCount);
     }
     void EnableCullRule(const std::string& name, bool enable);
-    int GetEntityMax(const std::string& name) const;  // unlimited if there is no such rule
+    // returns the limit even if the rule is disabled; without such a rule there is no limit
+    int GetEntityMax(const std::string& name) const;
 
     // Hides all entities or shows them again. Does nothing if that is already the state, unless `isForceBlock` is set.
     void SetBlockAllEntity(bool isBlock, bool exceptPlayer, bool isForceBlock);

@@ -3,7 +3,7 @@
 //
 //     EntityCullRuleBook rules;
 //     rules.SetBlockRule("friends", TYPE_OTHER_PLAYER, "eval_block_friendly", 0);
-//     rules.Apply(world.entities());
+//     for (auto& [handle, creature] : world.entities()) rules.Apply(*creature);
 #pragma once
 
 #include "client/entity/creature/Creature.h"

@@ -20,7 +20,8 @@ public:
     bool IsModelVisible() const { return model_.isShown(); }
     bool IsModleHiddenBy(int reasons) const { return model_.reasons.GetAnyFlag(reasons); }
     bool isHiddenByLogic() const;
-    // Sets or clears reasons to hide the model, without applying the change.
+    // Removes these reasons to hide the model if `visible` is true, otherwise adds them. Doesn't show or hide the model
+    // yet.
     void SetModelInvisibleFlag(bool visible, int reasons) { model_.reasons.SetFlag(reasons, !visible); }
 
     void SetRendererLayerVisible(bool value, int reasons, bool deselectWhenHide);
@@ -42,7 +43,8 @@ private:
         BitFlag reasons;  // reasons to hide the model, layer, display or shadow
         bool isDirty = false;
         bool isShown() const { return reasons.isFalse(); }
-        // Sets or clears a reason. Returns true if this hides what was visible before.
+        // Removes the hide reason `flag` if `value` is true, otherwise adds it. Returns true if this hides what was
+        // visible before.
         bool Set(bool value, int flag) {
             const bool before = isShown();
             reasons.SetFlag(flag, !value);

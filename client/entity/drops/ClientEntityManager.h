@@ -22,12 +22,12 @@ public:
 
     // ---- drops that show awards. They appear at the monster they came from, or else at the player.
     void SpawnClientDropObject(int64_t monsterHandle, int index, int awardType, int awardId, int count);
-    // `x` and `y` are in centimetres, `delay` in milliseconds.
+    // Queues a drop that will appear at (`x`, `y`), in centimetres, and fly to the player `delay` milliseconds later.
     void AddClientDropEvent(int x, int y, int type, int count, int itemId, int delay);
-    // Returns the drop's lookup id. `delay` is in seconds.
+    // Creates a drop that flies to the player after `delay` seconds. Returns its lookup id, or 0 if that failed.
     int CreateClientDropObject(const CountedPtr<entity_attr>& record, float delay);
     void ClearClientDropEvent() { m_QueueClientDropEvent.clear(); }
-    // Collects awards and reports them to the scripts together.
+    // Adds an award to the list that is reported to the scripts at intervals.
     void SendDropNotifyToLua(int awardType, int awardId, int count);
 
     void AddMonsterDropGroup(int64_t monster, const Vec3& position, float dropRadius, float delay, int64_t drop);

@@ -25,7 +25,7 @@ public:
     std::string GetDisplayName() const;
 
     virtual void DoVisible(bool isDelay);  // shows the drop's effect and name; `isDelay`: the caller sets its position
-    // Plays an effect that flies to the player and removes the drop.
+    // Lets the drop disappear, and plays an effect that flies from it to the player.
     void Project(const std::string& effectMovement, float speed);
     bool CommandDead(bool kick, int dispear, int64_t killer) override;
 

@@ -60,8 +60,8 @@ void DropObject::DoMonsterDrop(const Vec3& position, const Vec3& offset) {
         target = position + Vec3{aside(), aside(), aside()};
     }
     SetLocationXZ(position.x, position.z);
-    DetectGround(target.x, target.z, target.y);  // must be set here: the drop gets no updates that would find the
-                                                 // ground
+    // sets the height here, because a drop gets no updates that would do it
+    DetectGround(target.x, target.z, target.y);
     StartMoveTween(target, Ease(DropObjectInterface::monsterDropGroupEase),
                    DropObjectInterface::monsterDropGroupMoveSpeed, true);
 }

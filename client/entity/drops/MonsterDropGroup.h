@@ -12,7 +12,7 @@ public:
 
     int64_t handle() const { return handle_; }
     void Add(int64_t drop) { drops.push_back(drop); }
-    bool Update();  // returns true when all drops have been released
+    bool Update();  // releases the next drop when it is due; returns true when all have been released
 
 private:
     void Release(int64_t drop);
@@ -20,7 +20,7 @@ private:
     int64_t handle_;  // handle of the monster
     Vec3 position;
     std::vector<int64_t> drops;
-    double duetime;  // unscaled time in seconds
+    double duetime;  // when the first drop is released, in unscaled seconds
     float dropRadius, m_TimePassed = 0;
     size_t m_DropIndex = 0;
     std::vector<Vec3> m_TempPosList;  // offsets from the monster, computed for the first release

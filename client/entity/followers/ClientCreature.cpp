@@ -79,7 +79,7 @@ void ClientCreature::ShowWith(const Creature& owner) {
     SceneObject& body = _actor->sceneObject();
     if (body.activeSelf() == shows) return;
     body.SetActive(shows);
-    if (shows) _actor->SetVisible(true);  // continues its animation
+    if (shows) _actor->SetVisible(true);  // also restores the pose and the walk animation
 }
 
 // ---- states

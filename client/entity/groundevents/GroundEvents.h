@@ -20,12 +20,14 @@ private:
 class MapEvent_Ground_EnvirSoundControler : public GroundController {
 public:
     void PlayGroundSound();
-    // Returns the sound that the row lists for the model, or else its default sound; -1 if there is no such row.
+    // Returns the sound that the table row `soundIndex` lists for the model, or else the row's default sound. Returns
+    // -1 if there is no such row.
     static int GetSoundIndex(int soundIndex, int modelID);
     BOOST_DESCRIBE_CLASS(MapEvent_Ground_EnvirSoundControler, (GroundController), (PlayGroundSound), (), ())
 
 private:
-    int GetOwnerModelId(const Creature& creature) const;  // the mount's model while riding
+    // returns the id of the creature's model, or of its mount's model while it rides
+    int GetOwnerModelId(const Creature& creature) const;
 };
 
 class MapEvent_Ground_CameraEffectControler : public GroundController {

@@ -21,7 +21,7 @@ BOOST_DESCRIBE_ENUM(CollideSort, None, Distance, SwitchPriority)
 struct CollideInfo {
     Creature* entity = nullptr;
     float distance = 0;
-    int sortOrder = 10;  // factor for the distance when sorting
+    int sortOrder = 10;  // search results are sorted by their distance times this factor
 };
 
 // Decides which creatures can be hit.
@@ -53,7 +53,8 @@ public:
     void SetRectangleForward(const Vec3& position, float degrees, float width, float height);
     void SetRectangleForward(const Vec3& position, float width, float height);
 
-    // Appends to `found`. Finds nothing if the shape was never set. `targetMax` below 1: no limit.
+    // Appends the creatures inside the shape to `found`; none if the shape was never set. `targetMax` below 1: no
+    // limit.
     void DoCollide(ColliderType type, ICollideFilterCondition& filter, CollideSort sort,
                    std::vector<CollideInfo>& found, int targetMax);
     bool TestCollide(ColliderType type, const Creature& creature) const;

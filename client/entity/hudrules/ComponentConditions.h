@@ -9,7 +9,7 @@ namespace client {
 
 class Monster_HideCondition : public HUDCondition {
 public:
-    std::vector<int> hidenTypeList;  // values of `monstertype::type`
+    std::vector<int> hidenTypeList;  // hides the displays of monsters of these types (values of `monstertype::type`)
 
     HUDConditionType ConditionType() const override { return HUDConditionType::Monster_HideCondition; }
     bool Apply(Creature& so) override;
@@ -60,7 +60,7 @@ public:
 class VisibleComponentCompareAttrValue_Condition : public CompareAttrValue_Condition {
 public:
     bool visible = false;
-    std::vector<std::string> visibleComponentNames;  // empty: the whole display
+    std::vector<std::string> visibleComponentNames;  // parts to show or hide; empty: the whole display
 
     HUDConditionType ConditionType() const override {
         return HUDConditionType::VisibleComponentCompareAttrValue_Condition;

@@ -45,7 +45,7 @@ BOOST_DESCRIBE_ENUM(HUDConditionType, None, AttackState_Condition, GoodEvil_Cond
                     VisibleComponentCompareAttrValue_Condition, Reserved0, Reserved1, Reserved2, Reserved3, Reserved4,
                     Reserved5, Reserved6, Reserved7, Reserved8)
 
-// The hide reason of displays that a rule hides as a whole. It is a further bit beside those of HideEntityReasonFlag.
+// Hide reason for displays that a rule hides as a whole. HideEntityReasonFlag doesn't use this bit.
 constexpr int hiddenBySignRule = 2048;
 
 class HUDCondition : public Asset {

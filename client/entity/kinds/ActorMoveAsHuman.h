@@ -11,9 +11,10 @@ namespace client {
 
 class ActorMoveAsHuman : public Component {
 public:
-    float moveNextDist = 0.1f, stopDist = 0.1f;  // metres
+    // distances in metres at which the model heads for the next point, and stops at the last one
+    float moveNextDist = 0.1f, stopDist = 0.1f;
     float turnSpeed = 6;
-    float animationRate = 5;  // walking speed for which the animation was made
+    float animationRate = 5;  // walking speed for which the animation was made, in metres per second
     float currentSpeed = 1;
     int currentAnimationID = 0;
     bool moveing = false;

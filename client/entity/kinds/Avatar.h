@@ -75,7 +75,7 @@ public:
     void SetAttackeder(Creature* creature);
     void SetAggressor(Avatar& aggressor);
     void SetAttackTarget(Creature& target) override { SetAttackeder(&target); }
-    void RelieveAttack();  // ends this player's fight, and those of all players linked to it by attacks
+    void RelieveAttack();  // forgets whom this player attacked and who attacked it, and does the same for those players
 
     void InitProperty() override;
     void OnInitVisible() override;

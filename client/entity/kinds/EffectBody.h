@@ -19,7 +19,8 @@ public:
     EffectObject* Play(int effectID, const Creature& owner);
     bool isAlive() const { return life_->IsVaild(); }
     void Destroy();
-    // `place`: new parent of the effect; null keeps the old one. A hidden effect ends at once.
+    // Fades the effect out, or ends it at once if it is hidden. `place`: the effect's parent from now on; null keeps
+    // the old one.
     void FadeOut(Transform* place);
 
 private:

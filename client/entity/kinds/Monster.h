@@ -16,7 +16,7 @@ struct MonsterLife {
     const monsterconfig* m_MonsterConfig = nullptr;
     const monstertype* m_MonsterTypeConfig = nullptr;
     Ref<Transform> m_HitMass;       // node of its model that attacks aim at
-    double m_NextHitReactTime = 0;  // unscaled time
+    double m_NextHitReactTime = 0;  // unscaled time until which hits play no further hit animation
     float m_DespawnTime = 0;        // seconds that it remains after death
 };
 
@@ -59,12 +59,13 @@ public:
 
     // ---- birth, hits and death
     void OnAfterBodyPartChanged(AttachmentSlot& slot, bool changeSkeleton) override;
-    bool CommandBorn() override;  // called once, as soon as the model is loaded
+    // starts the birth behaviour of the monster's row, once and only when the model is loaded
+    bool CommandBorn() override;
     void OnCommanBornComplete() override { ShowFootEffect(false); }
     void RunCommand(CommandPtr command) override;
     void OnRecvDamage(int damage) override;
     void DoNormalCommandDead(bool kick, int dispear, bool isBaiShi, float delayRemove, int64_t killer) override;
-    void OnCommandDeadComplete() override {}  // it stays dead and keeps its target
+    void OnCommandDeadComplete() override {}  // does nothing: the monster stays dead and keeps its target
     void DespawnSelf_Impl(float delay) override;
     void OnDespawn() override;
     void BeginLife() override {

@@ -109,7 +109,7 @@ void Monster::OnDespawn() {
     for (int64_t handle : std::exchange(m_HitTestCreatureList, {}))
         if (EntityManager* world = EntityManager::Instance()) world->RemoveEntity(handle, 0, false);
     NPCBase::OnDespawn();
-    StopFootEffect();  // ending the birth command above may have started it again
+    StopFootEffect();  // again, because the end of the birth command above may have restarted the effect
 }
 
 }  // namespace client

@@ -15,7 +15,7 @@ public:
     bool IsNetworkStateDead() const override {
         return HasServerState(eEntityState::esStateDeath) || m_IsDeadCommandRunning;
     }
-    void ChangeDir(int dir, bool now) override;  // ends a turn animation that is still playing
+    void ChangeDir(int dir, bool now) override;  // also ends a turn animation that is still playing
     void InitProperty() override;
     void OnInitVisible() override;
     void InvakeBodyPartsDirtyPlinthHandler() override;
@@ -30,7 +30,8 @@ public:
     BOOST_DESCRIBE_CLASS(NPCBase, (LivingCreature), (supportMount, m_MonsterID), (), ())
 
 protected:
-    static float DespawnTime(const monsterconfig& row, bool disappears);  // seconds that it remains after death
+    // Returns how many seconds a creature remains after it has died, or after it has vanished if `disappears` is set.
+    static float DespawnTime(const monsterconfig& row, bool disappears);
     void EndBuffs();
 };
 

@@ -52,8 +52,9 @@ class OtherPet : public Pet {
 public:
     int GetSwitchPriority() const override { return SwitchPriorities::OtherPetSwitchPriority; }
     void InitAIProperty() override;
-    void InitAIState() override {}    // its AI runs on its owner's client
-    void SetCampValue(int) override;  // the owner's camp or neutral, as configured for its kind
+    void InitAIState() override {}  // its AI runs on its owner's client
+    // ignores the argument: sets the owner's camp or neutral, as configured for the pet's kind
+    void SetCampValue(int) override;
 
     BOOST_DESCRIBE_CLASS(OtherPet, (Pet), (), (), ())
 };

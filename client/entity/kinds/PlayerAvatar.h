@@ -83,7 +83,7 @@ public:
     void CheckUpMount();
     static void GetOffToCast(Creature& player);
     void SetPosHeightOffset(const PoseHeightOffset& heightOffset) override;
-    void OnAreaRegionChanged();  // restarts the footsteps for the new ground
+    void OnAreaRegionChanged();  // the next footstep is measured from the player's current position
 
     // ---- targets. Masks combine camps and entity types; 0 means enemies.
     using EntityFilter = std::function<bool(const Creature& creature)>;
@@ -92,8 +92,8 @@ public:
     float AverageAwareRange = 0, AutoSelectEnemyRange = 0, AutoDeselectEnemyRange = 0;
     int CheckEntityInRangeTypo;
 
-    // The target that the user selected to keep. GetPreferredTarget returns null once it is dead, not selectable or too
-    // far away.
+    // Stores the target that the user has chosen. GetPreferredTarget returns null once this target is dead, not
+    // selectable or too far away.
     void SetPreferredTarget(Creature* creature);
     Creature* GetPreferredTarget();
     void SetCurrentTargetPtr(std::shared_ptr<CreaturePtr> value, bool postMessage) override;
@@ -106,7 +106,9 @@ public:
     Creature* DetectSceneObjectInRect(int mask, float width, float height, bool random, bool settarget);
     Creature* DetectSceneObjectInRange(int mask, bool random, bool settarget, const EntityFilter& filter);
     int64_t DetectEntityInRange(int mask, bool random, bool settarget, const EntityFilter& filter);
-    int64_t SelectRandomTarget(bool random, int mask);  // does nothing unless the player is idle
+    // Targets a nearby creature and returns its handle. Does nothing and returns 0 if the player is busy, in battle or
+    // has a preferred target.
+    int64_t SelectRandomTarget(bool random, int mask);
     int64_t ChangeTargetRandomly(bool random, float width, float height, int mask);
     bool TargetNextEnemy(int targetMaxCount, int sortType);
     bool AwareTargetsInRange(const skillconfig& skill);  // targets the nearest creature that the skill can affect

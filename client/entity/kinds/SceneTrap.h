@@ -12,7 +12,7 @@ namespace client {
 // State that is reset whenever the trap is taken from the pool.
 struct SceneTrapLife {
     int m_PathID = 0;
-    float m_PathMoved = 0;  // metres
+    float m_PathMoved = 0;  // distance that the trap has moved along its path, in metres
     Vec3 m_PathStart;       // origin of the path
     const PathInfomation* m_Path = nullptr;
 };

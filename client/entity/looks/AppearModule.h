@@ -11,7 +11,7 @@ public:
     explicit AppearModule(Creature& owner) : m_Creature(owner) {}
     EntityModuleType typeID() const override { return EntityModuleType::AppearModule; }
 
-    // If the creature has no model, does nothing and never calls the callback.
+    // Plays the animation and then calls the callback. If the creature has no model, does nothing and never calls it.
     void PlayAppearAnimation(AppearAnimationBase::How how, std::function<void()> finishCallBack);
 
 private:

@@ -23,13 +23,15 @@ public:
     Vec3 BillBoardPosition() const;
     Vec3 FloatingTextPosition() const;
     void OnSkeletonChanged();
-    // Sets the offset in metres that the table row of the current model contains. It is reset when the model changes.
+    // Sets the offset of the overhead display, in metres, for the current model while it stands. Reset when the model
+    // changes.
     void SetStandIdleBillBoardOffset(float x, float y, float z);
     void SetPosHeightOffset(const PoseHeightOffset& heightOffset);
 
     Transform* cameraFollowTarget();
-    void SetCameraLookTarget(const std::string& HP_Name);  // empty: the default node
-    Claim<Vec3> cameraOffset;                              // set while an animation clip moves the camera
+    // sets the node of the model that the camera follows; empty: the default node
+    void SetCameraLookTarget(const std::string& HP_Name);
+    Claim<Vec3> cameraOffset;  // set while an animation clip moves the camera
 
     void AddAttachNode(const std::string& name, Transform* node) { m_AttachNodes[name] = node; }
     bool FindNode(const std::string& name, Transform*& node) const;

@@ -11,7 +11,7 @@ namespace client {
 
 class EntitySelector : public Component {
 public:
-    float AngleOffset = 0;  // degrees
+    float AngleOffset = 0;  // angle between the ring and the camera's direction, in degrees
     Vec3 PositionOffset;
     bool m_DetectGroundNormal = false;  // aligns the ring with slopes
 

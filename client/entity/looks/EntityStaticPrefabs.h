@@ -20,10 +20,11 @@ struct EntityTypeForPrefab {
 
 class EntityStaticPrefabs : public SharedSingletonBehaviour<EntityStaticPrefabs> {
 public:
-    std::vector<Ref<SceneObject>> SelectPrefabs;  // 0 enemy, 1 friend, 2 neutral
+    // selection rings: 0 for enemies, 1 for friends, 2 for neutral creatures
+    std::vector<Ref<SceneObject>> SelectPrefabs;
     std::vector<Ref<SceneObject>> GotoPrefabs;
     int CurrentGotoPrefab = 0;
-    std::vector<Ref<SceneObject>> DirectionalPrefabs;  // an arrow on the ground
+    std::vector<Ref<SceneObject>> DirectionalPrefabs;  // arrows on the ground that show the joystick's direction
     int CurrentDirectionalPrefab = 0;
     std::vector<EntityTypeForPrefab> entityTypeForPrefab;  // several kinds may share a shadow template
     Strong<AnimationGroupArray> m_animationGroup;

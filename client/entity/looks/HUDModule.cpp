@@ -33,7 +33,7 @@ IHUDComponent* HUDModule::CreateHUD() {
     m_HudHP = HUDDisplays::Link(type, *this, m_Creature.m_HUDPrefabIndex);
     if (!m_HudHP) return nullptr;
     if (isHidden || !m_Creature.GetHUDEnable()) m_HudHP->SetVisible(false);
-    // the culling, which normally does this, skips the creature
+    // Normally the culling shows the display, but it skips this creature.
     if (m_Creature.skipFrustumCull) m_HudHP->SetCull(false);
     m_Creature.RefreshHUDCondition();
     return display();

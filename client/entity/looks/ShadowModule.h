@@ -17,7 +17,7 @@ public:
     EntityModuleType typeID() const override { return EntityModuleType::ShadowModule; }
     void OnRecycle() override;
 
-    // Takes effect with the next model.
+    // Sets the type of shadow that the creature should have. The model gets it with the next call of ApplyShadowType.
     void InitializeShadowType(ShadowType type);
     ShadowType shadowType() const { return m_ShadowType; }
     void OnProjectorShadowEnable(bool flag) override;

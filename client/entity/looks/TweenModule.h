@@ -14,7 +14,8 @@ public:
     void OnRecycle() override { EndMoveTween(false); }
     void OnDestroy() override { m_MoveTweener.Kill(); }
 
-    // Speeds in metres per second. A new tween ends the previous one.
+    // Move the creature straight to `target`, in jumps, or down by `SinkValue` metres. Speeds are in metres per second.
+    // A new tween ends the previous one.
     void StartMoveTween(const Vec3& target, Ease ease, float moveSpeed, bool isOnGround);
     void StartJumpTween(const Vec3& target, float JumpPower, int JumpTimes, Ease ease, float moveSpeed,
                         bool forceGround);

@@ -35,7 +35,8 @@ public:
     static RawDataIntDictionary<dropobject_outfit_config>& GetDropObjectOutfitConfig();
     // Returns the appearance of a drop. If its type has no entry for this colour, returns the default row.
     static const dropobject_outfit_config* GetDropOutfitConfig(int type, int color);
-    // Returns whether awards of this type are items, and sets `itemId`; 0 if this award has no item.
+    // Sets `itemId` to the item that stands for the award. Returns true if the award is money, whose item the scripts
+    // know (0: no item); for all other awards, `itemId` is `awardId`.
     static bool GetDropAwardItemId(int awardType, int awardId, int& itemId);
     static int GetDropMoneyColor(int moneyId);
 

@@ -1,5 +1,5 @@
-// Creates the modules of entities. Each folder registers the modules it contains. A kind that isn't registered can't be
-// created, and its users do without it.
+// Creates the modules of entities. Each folder registers the modules it contains. If a kind of module isn't registered,
+// entities don't have it.
 #pragma once
 
 #include "client/entity/modules/IEntityModule.h"

@@ -42,7 +42,8 @@ public:
     // ---- touches. `filter` lists further entity types that a tap selects besides enemies. Without `mayWalk` a tap
     // only selects.
     using TouchFilter = std::unordered_set<int>;
-    static inline Vec2 FingerStartPoint, FingerDownPoint, FingerUpPoint;  // pixels
+    // where the touch began, where it is held, and where it ended, in screen pixels
+    static inline Vec2 FingerStartPoint, FingerDownPoint, FingerUpPoint;
     // Touching the ground within this many metres of the player stops the player.
     static inline float TouchDownDragDistance = 0.5f;
     // On a desktop, holding for longer than this many seconds steers the player.

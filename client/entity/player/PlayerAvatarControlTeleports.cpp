@@ -98,8 +98,8 @@ void PlayerAvatarControl::DepartFromTeleport(int teleportID, float x, float y, i
     if (!player) return;
     departure.Stop();
     lastJumpTime = Time::realTime();  // the player may stop on the point again before the server replies
-    // If the teleport leads to another map, the player stays at the current position, even if a train ride to that map
-    // is interrupted: the target position belongs to the other map, and the server may still refuse the teleport.
+    // If the teleport leads to another map, the player stays at the current position until the server replies: `x` and
+    // `y` belong to the other map, and the server may refuse the teleport.
     const auto* teleport = FindRow<teleportconfig>(teleportID);
     const bool isOfOtherMap = teleport && teleport->isJump();
     if (behaviorID == 0 || !isTrainStation(teleportID) || WantsNoJump(*player)) {

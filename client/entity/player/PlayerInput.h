@@ -23,7 +23,7 @@ namespace client {
 enum class InputEvent {
     // for this and the next two, a result other than 0 means that the scripts have handled the event
     onJoystickMoveStartDelegate = 0,
-    onJoystickMoveDelegate = 1,  // argument: stick
+    onJoystickMoveDelegate = 1,  // argument: the joystick's position, x to the right, y up
     onJoystickMoveEndDelegate = 2,
     onSwipeStartDelegate = 3,
     onSwipeDelegate = 4,
@@ -62,7 +62,7 @@ public:
     static PlayerInput* Instance() { return instance_.get(); }
 
     // ---- called by scripts
-    // Creates the script table if it is missing.
+    // Sets the script table that receives the events, by its global name. Creates the table if it is missing.
     static void SetTable(const std::string& name);
     static void Subscribe();
     static void UnSubcribe();
@@ -72,9 +72,10 @@ public:
     static void CreateTouchFilters(int count);
     static void AddTouchFilter(int index, int entityType);
     static void SetTOUCHMASK(int mask);
-    static int GetSwipeEventInThisFrame();  // a SwipeEventType
+    static int GetSwipeEventInThisFrame();  // returns a SwipeEventType
     static int GetPinchEventInThisFrame();
-    static void LastSwipeAndPinchEventUntilNow(float& swipe, float& pinch);  // seconds since the last events
+    // sets how many seconds ago the last swipe and the last pinch happened
+    static void LastSwipeAndPinchEventUntilNow(float& swipe, float& pinch);
     static bool IsScreenPositionOverUI(const Vec2& position);
     static float Axis2Angle(const Vec2& axis);
     static void ResetTouchTempEvents();

@@ -26,7 +26,8 @@ struct FlowObjectEntityAttrMappingData {
                          (), ())
 
     void IntializeOrRefreshFlowObject(ICreature& creature, bool awake, bool swinScene, bool onTrain) const;
-    void ChangeFlowObject(ICreature& creature, int id) const;  // 0 removes it
+    // shows the object with this id; 0 removes the current one
+    void ChangeFlowObject(ICreature& creature, int id) const;
 };
 
 class FlowObjectEntityAttrMapping {
@@ -41,7 +42,8 @@ public:
     // Updates the accompanying object whose id the changed attribute contains. Returns false if the attribute contains
     // no such id for the creature's kind.
     bool ChangeFlowObjects(ICreature& creature, int attributeKey) const;
-    // Hides exactly these objects for a kind of entity. Takes effect with the next refresh.
+    // Hides the accompanying objects of these types (eOutfitParts) for a kind of entity, and shows all its others.
+    // Takes effect when a creature's objects are next updated.
     void SetHiddenFromPlayer(int entityType, const std::vector<int>& loadTypes);
 
     BOOST_DESCRIBE_CLASS(FlowObjectEntityAttrMapping, (), (config), (), ())

@@ -13,7 +13,7 @@ struct RefreshAllBodyPartsModuleConfigAttr {
     std::string m_AttrBit;  // "1,3": bit numbers, for editing
     int attrMask = 0;       // the same bits as a mask
 
-    // To be called after `m_AttrBit` was edited.
+    // Updates `attrMask` after `m_AttrBit` was edited.
     void AttrBitOnValueChanged();
 };
 BOOST_DESCRIBE_STRUCT(RefreshAllBodyPartsModuleConfigAttr, (), (attrID, m_AttrBit, attrMask))

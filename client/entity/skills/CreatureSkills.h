@@ -105,14 +105,15 @@ public:
 
     // ---- cooldowns, in seconds of unscaled time. After each cast, all skills share a short cooldown.
     float CommonCD() const;
-    bool IsInCommonCD() const;  // always true without skills
+    bool IsInCommonCD() const;  // always true if the creature has no skills
     bool IsInCommonCD(int skillID) const;
     virtual bool CheckCommonCD(int skillID) const { return IsInCommonCD(skillID); }
     // Starts the cooldowns when a cast decided by this client has begun.
     void OnSkillUseCommandSuccess(int skillID, bool withCommonCD);
     virtual void OnRecvSkillUseSuccess(int skillID);
     virtual void OnRecvSkillUseError(int skillID);
-    void OnRecvSkillUseError(int skillID, int cd);  // `cd`: remaining cooldown in seconds
+    // the server has refused a cast; `cd`: remaining cooldown in seconds
+    void OnRecvSkillUseError(int skillID, int cd);
     void OnSkillUseReset(int skillID, double time, bool withCommonCD);
     void SetSkillUsageCD(int skillId, float cd);  // `cd`: remaining cooldown in seconds
     void SetCommonCDOffset(float time);

@@ -16,7 +16,8 @@ struct CreatureAnimationAndPoseOverrideData {
     float inputAnimationSpeed = 1;
     int inputPoseID = 0, inputPosePriority = -1;  // -1: the default priority of the pose
     bool inputPoseTrigger = false;
-    int inputRestoreAnimationID = -1;  // played at the end if the first animation is still running
+    // played when the object becomes inactive, if the creature still plays `inputAnimationID`
+    int inputRestoreAnimationID = -1;
     bool inputRestoreAnimationLeave = true;
     float inputRestoreAnimationSpeed = 1;
     BOOST_DESCRIBE_CLASS(CreatureAnimationAndPoseOverrideData, (),

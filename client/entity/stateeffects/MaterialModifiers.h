@@ -23,7 +23,7 @@ protected:
     virtual void OnFilterAttachmentSlot(AttachmentSlot& slot);
     virtual void OnGetRendererProxy(RendererProxy& proxy) = 0;
 
-    // Skips renderers that no longer exist.
+    // Calls the function for each of the collected renderers that still exists.
     void ForEachProxy(const std::function<void(RendererProxy&)>& call);
     void SetFloat(int nameID, float value);
     bool hasProxies() const { return !m_RendererProxies.empty(); }
@@ -167,7 +167,7 @@ private:
     void OnGetRendererProxy(RendererProxy& proxy) override;
 };
 
-// Sets the flash through property blocks of the renderers instead of their materials. It ends with the next update.
+// A flash that lasts only until the next update. Changes property blocks of the renderers instead of their materials.
 class StateEffectFlashRim : public FlashBase {
 private:
     void OnFilterAttachmentSlot(AttachmentSlot& slot) override;

@@ -62,7 +62,7 @@ public:
     virtual bool Init(const buffconfig& config, bool rebuildBody) { return false; }
 
     virtual StateUpdateFlag OnUpdate() { return StateUpdateFlag::eDeleteSelf; }
-    // For effects that take a while to end: they return `Running` until they have finished.
+    // For effects that take a while to end. Both functions return `Running` until the effect has ended.
     virtual UpdateStatus OnExitBegin() { return UpdateStatus::Finish; }
     virtual UpdateStatus OnExitUpdate() { return UpdateStatus::Finish; }
 
@@ -90,7 +90,8 @@ public:
 protected:
     virtual void OnStart(Creature& creature) {}
     virtual void OnStop(bool exit) {}
-    void GiveUp() { isRunning_ = false; }  // called if OnStart has failed; OnStop won't be called then
+    // OnStart calls this if the effect can't be shown; OnStop won't be called then
+    void GiveUp() { isRunning_ = false; }
     Creature& creature() const { return *m_Creature; }
     // Returns an element of a row's list, or `otherwise` if the list is shorter.
     template <class List>

@@ -71,7 +71,7 @@ public:
     void StopEffectWhenChangeSkeleton();
     void RestartEffect(int slotID, bool restartIfNotApplied);
 
-    // Effects attached to the old model end with it and start again on the new one.
+    // Called before the model is replaced. Effects attached to it end with it and start again on the new model.
     void OnModelGoes();
     void OnModelChanged();
 

@@ -120,7 +120,7 @@ private:
     SharedList<int> args0;
 };
 
-// Plays an animation in a pose, and another animation at the end.
+// Plays an animation in a pose. When the buff ends, restores the pose and can play another animation.
 class StateEffectRunAnimation : public StateEffectBase {
 public:
     int slotID() const override { return eRunAnimation; }

@@ -13,8 +13,8 @@ bool EntityAOICacheSubSystem::CanEntityRemove(const Creature& creature) {
     return false;
 }
 
-// Removes the player if the removal was delayed by this teleport. It is delayed again while the local player is
-// teleporting.
+// Called when a creature's teleport has ended. Removes the creature if its removal was delayed by the teleport. The
+// removal is delayed again while the local player is teleporting.
 SubSystemRet EntityAOICacheSubSystem::OnTeleportFinish(int64_t handle) {
     if (!m_OutterAOIEntities.erase(handle)) return SubSystemRet::None;
     owner->RemoveEntity(handle, 0, false);

@@ -9,9 +9,9 @@ namespace {
 
 struct ActionsLongRunTest : testing::Test {
     KindsWorld world;
-    // another seed for each shuffled run
+    // with --gtest_shuffle, each run has another seed
     Random chance{uint64_t(41 + testing::UnitTest::GetInstance()->random_seed())};
-    // how often each step had an effect, outside and inside the callbacks of another one
+    // how often each step had an effect: when called by the test itself, and when called by a callback of another step
     std::map<std::string, int> outside, inside;
     int depth = 0;
 

@@ -122,7 +122,7 @@ TEST_F(MoveCommandsTest, TeleportArrivesHoweverItsBehaviourEnds) {
     hero.CommandTeleport(20, 22, 0, 7, 90, -1, false);
     hero.CommandTeleport(24, 26, 0, 7, 90, -1, false);
     EXPECT_TRUE(hero.IsTeleporting()) << "the end of the first teleport must not end the second";
-    hero.mainActionRunner()->Run(7);  // Scripts may run a behaviour like this.
+    hero.mainActionRunner()->Run(7);  // A script may replace the teleport's behaviour by another run of it.
     world.Frame(0.1f);
     EXPECT_EQ(hero.GetPosition2D(), Vec2(24, 26));
     EXPECT_FALSE(hero.IsTeleporting() || hero.CurrentMainCommand());

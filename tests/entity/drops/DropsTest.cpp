@@ -25,7 +25,8 @@ using Drops = DropObjectInterface;
 
 constexpr int money = 1, axe = 12;
 
-// Items 12 and 30 exist. Monsters arrange their drops as `falseDrop` says and release them after a second.
+// Items 12 and 30 exist. The script variables `falseDrop` and `dropDelay` define how a monster's drops are arranged,
+// and after how many milliseconds they appear.
 struct DropsTest : testing::Test {
     ServerWorld world;
     std::vector<std::string> notices;
@@ -194,7 +195,8 @@ TEST_F(DropsTest, DropsLeaveTheirMonsterOneByOne) {
     EXPECT_GT(drops[0]->Distance2D(*drops[1]), 0.2f);
 }
 
-// Unlike other creatures, drops aren't updated in every frame, so they must be hidden and shown at once.
+// Unlike other creatures, drops aren't updated in every frame. So they must be hidden and shown immediately, not by
+// their next update.
 TEST_F(DropsTest, DropsAreHiddenWithAllOtherCreatures) {
     std::vector<Ref<Sign>> signs;
     Sign::Provide(signs);

@@ -151,7 +151,8 @@ struct DressedBuffsTest : testing::Test {
 }  // namespace
 
 TEST_F(DressedBuffsTest, CreatureLooksLikeANewOneAfterRandomChanges) {
-    Random chance{uint64_t(5 + testing::UnitTest::GetInstance()->random_seed())};  // another seed for each shuffled run
+    // with --gtest_shuffle, each run has another seed
+    Random chance{uint64_t(5 + testing::UnitTest::GetInstance()->random_seed())};
     Outfit outfit;
     OtherPlayer& who = Come(outfit);
     Settle(who);

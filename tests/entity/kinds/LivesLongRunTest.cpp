@@ -41,13 +41,13 @@ struct LivesLongRunTest : testing::Test {
 
     KindsWorld world;
     ModelContent models{world};
-    // another seed for each shuffled run
+    // with --gtest_shuffle, each run has another seed
     Random chance{uint64_t(23 + testing::UnitTest::GetInstance()->random_seed())};
     std::map<std::string, int> effective;  // how often each step had an effect
     std::vector<Life> lives;
     Train* train = nullptr;
     int depth = 0;
-    int held = 0;  // number of behaviours that have started and not yet cleaned up
+    int held = 0;  // number of behaviours that have started but not yet cleaned up
     Strong<AnimatorController> vanishing = MakeAsset<AnimatorController>();
 
     LivesLongRunTest() {

@@ -144,7 +144,7 @@ TEST_F(MonstersTest, SidesOfMonsterAndPlayerDetermineTheCamp) {
         EXPECT_TRUE(beast.IsCollider2DLogicFlag(1 << each.kind));
     }
 
-    // The player changes sides, then the monster does.
+    // The player joins the monster's side, then the monster changes to another one.
     Monster& wolf = Beast(7, TYPE_MONSTER, [](monster_attr& record) { record.set_standPoint(6); });
     world.player.EntityAttr()->SetInt(creature_def::P_STAND_POINT, 6, true);
     EXPECT_EQ(wolf.campValue(), neutral);

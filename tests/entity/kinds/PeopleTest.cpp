@@ -36,7 +36,7 @@ struct PeopleTest : testing::Test {
     }
 };
 
-// An effect that changes the model it plays on.
+// An addon of an effect that records the model on which the effect plays.
 struct Painter : EM_AddonBriskBehaviour {
     static inline std::shared_ptr<IAddonEnableData> model;
     void EnableAddon(const std::shared_ptr<IAddonEnableData>& bindData) override { model = bindData; }

@@ -147,7 +147,7 @@ TEST_F(PlayerAvatarTest, TargetSelectionCyclesThroughEnemies) {
     near.SetLocationXZ(32, 34);
     EXPECT_EQ(player.GetPreferredTarget(), nullptr);
 
-    // A target that can't be selected any more is released.
+    // A creature that can't be selected any more stops being the target.
     near.SetSelectableWithLogic(false);
     EXPECT_EQ(player.CurrentTarget(), nullptr);
 }

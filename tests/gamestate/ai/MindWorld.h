@@ -38,7 +38,8 @@ struct MindWorld : SkillWorld {
         Time::SetRealTime(std::nullopt);
     }
 
-    // Creates a pet of the player. With `isPooled`, the pet has no owner, but runs the same AI.
+    // Creates a pet of the player. With `isPooled`, creates a robot without an owner instead, which comes from a pool
+    // and runs the same AI.
     Creature& Pet(const Vec3& place, bool isPooled = false) {
         Options(TYPE_PLAYER_PET);
         auto record = Record(TYPE_PLAYER_PET, place);

@@ -37,7 +37,8 @@ TEST_F(PetMindTest, PetFollowsItsOwnerWhileThereIsNoEnemy) {
     villager.SetCampValue(EntityDefines::MainPlayerAndPetCampValue);
     for (int option : {0, 1}) {
         world.player.SetCurrentTarget(option == 1 ? &villager : nullptr, false);
-        // The player is still in a fight, but the attacked creature is no enemy.
+        // The villager is no enemy. In the first round the player fights it, in the second it is only the selected
+        // target.
         world.Battle(option == 0 ? &villager : nullptr);
         Creature& pet = world.Pet({33, 0, 32});
         pet.StartAI("idle", 1);

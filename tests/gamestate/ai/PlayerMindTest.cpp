@@ -103,7 +103,7 @@ TEST_F(PlayerMindTest, AutomaticPlayFindsAndFightsEnemies) {
     EXPECT_THAT(Casts(5), testing::Each(8));
     player.StopNormalAttack();
 
-    // The joystick moves the player, who must cast from the current position.
+    // While the joystick moves the player, the AI must go on casting skills, but not choose the way.
     wolf->SetLocationXZ(32, 50);
     const Vec3 place = player.GetPosition3D();
     std::vector<int> casts;

@@ -103,7 +103,7 @@ TEST_F(BlurTest, WindowsOpenedTogetherShareOneScreenshot) {
         }));
     }
     EXPECT_EQ(eye->cullingMask, 0x7F);
-    windows[0]->SetEnabled(false);  // The other windows are still waiting.
+    windows[0]->SetEnabled(false);  // The other two windows still wait for the screenshot.
     screen.Frame();
     EXPECT_EQ(eye->cullingMask, 0xFF);
     EXPECT_FALSE(eye->GetComponent<CSGUIGaussianBlurScreenShot>()->enabled());

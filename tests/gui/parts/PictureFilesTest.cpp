@@ -1,4 +1,4 @@
-// Pictures loaded from files for both kinds of images.
+// Pictures loaded from files and from the web, shown by RawImage and UIImage.
 #include "client/assets/loaders/TextureUtils.h"
 #include "client/common/VideoSettingFromLua.h"
 #include "client/gui/GUITypes.h"

@@ -24,7 +24,7 @@ size_t HeapInUse() {
 #endif
 }
 
-// Reports each cast of a creature once.
+// Next() returns the skill of each cast once; null if the creature has begun no new cast.
 struct Casts {
     int last = 0;
     const skillconfig* Next(const Creature& creature) {

@@ -100,7 +100,7 @@ private:
         // attributes for the place and heading that the creature had when it appeared
         const std::set<int32_t> whenHeCame{2, 3, 7};
         for (const auto& [id, value] : RecordOf(each).GetData())
-            if (id >= 0 && !whenHeCame.contains(id))  // Attributes below 0 belong to each client alone.
+            if (id >= 0 && !whenHeCame.contains(id))  // Attributes with negative ids belong to each client alone.
                 std::visit([&, id = id](const auto& known) { Add("{}: value {} is {}", who, id, known); }, value);
         if (!each.hasActor()) return;
         const Actor& actor = *each.actor();
@@ -121,7 +121,7 @@ private:
         const std::string who = isGuest ? fmt::format("kind {}", kind) : NameOf(each);
         for (const auto& buff : RecordOf(each).buffs) Add("{}: buff {} x {}", who, buff->id, buff->layer);
         if (!IsSeen(each)) return Add("{}{}", unseen, who);
-        // The outfits of players' heroes and pets are listed above already.
+        // Leaves out the outfits of players' heroes and pets, because Seen() has listed them.
         std::vector<const Transform*> worn;
         if (isGuest && each.hasActor())
             for (const auto& [part, slot] : each.actor()->actorModelBuilder()->attachmentPartSlots())
@@ -144,7 +144,7 @@ private:
             Objects(object.transform().Child(i).sceneObject(), path, creatures);
     }
 
-    // Also finds components in pools and closed windows.
+    // Returns all components of this type, also those in pools and closed windows.
     template <class T>
     static std::vector<const T*> Everywhere() {
         std::vector<const T*> found;
@@ -157,12 +157,12 @@ private:
         for (const auto& scene : Scenes::all()) look(*scene);
         return found;
     }
-    // Windows and cut-scenes keep their characters for the next time, each with a record.
+    // Returns how many attribute records belong to the characters that windows and cut-scenes keep for later use.
     static int RecordsOfFigures() {
         const auto figures = Everywhere<ActAvatar>();
         return int(std::count_if(figures.begin(), figures.end(), [](auto* each) { return each->EntityAttr(); }));
     }
-    // Creatures and characters in windows keep their action runners for the next action.
+    // Returns how many action runners are kept for later actions, by creatures and by characters in windows.
     static int KeptRunners() {
         int kept = 0;
         for (const Creature* each : Everywhere<Creature>())
@@ -177,8 +177,8 @@ private:
         Add("commands: {}", CommandPool::countActive());
         for (const AudioSource* source : SceneObject::FindComponents<AudioSource>())
             if (source->isPlaying()) Add("sound: {}", source->clip() ? source->clip()->name() : "of several");
-        // The numbers of these objects may differ: chat messages, bundles that stay loaded for a while, and the graphs
-        // of action runners that are kept.
+        // Two clients may have different numbers of these objects: chat messages, bundles that stay loaded for a while,
+        // and the graphs of action runners that are kept.
         const std::set<std::string> past{"client::ChatActorInfo", "client::ChatStruct", "client::SystemMessage",
                                          "AssetBundleRef", "ActionGroupPool"};
         std::map<std::string, int> inUse = PooledObjectsInUse();

@@ -67,7 +67,7 @@ private:
     bool ended_ = false;
 };
 
-constexpr double untilAllStand = 25;  // in seconds; the villagers finish their walks first
+constexpr double untilAllStand = 25;  // in seconds: how long the villagers may need to finish their walks
 
 struct LivedEvening {
     ValleyGame game;
@@ -120,7 +120,8 @@ struct LivedEvening {
         ASSERT_TRUE(IsThere());
     }
 
-    // Waits for the newcomer's process, which takes its own time.
+    // Plays until the condition is true or the newcomer's process has ended. Sleeps between the frames, because that
+    // process runs in real time.
     template <class Condition>
     void Await(Condition isSo) {
         while (!isSo() && !newcomer.hasEnded()) {
@@ -128,15 +129,15 @@ struct LivedEvening {
             std::this_thread::sleep_for(std::chrono::milliseconds(5));
         }
     }
-    // Returns the newcomer's state, and in `own` the first client's state at that moment. The newcomer stays until it
-    // has answered.
+    // Lets the newcomer join, and waits until its process has ended. Returns the newcomer's state, and in `own` the
+    // first client's state at the same time.
     std::vector<std::string> Ask(std::vector<std::string>& own) {
         const Vec3 place = EntityManager::MainPlayer()->GetPosition3D();
         game.valley->SetHome(Map(), {place.x, place.z});
         newcomer.Say(Newcomer::Word::ComeIn);
         Await([&] { return game.valley->IsHere(Newcomer::name); });
         Rest(20);
-        // The server still answers, but its world stands still.
+        // While `game.valley` is null, frames don't advance the server's world, but the server still answers.
         std::unique_ptr<sample::GameWorld> still = std::move(game.valley);
         newcomer.Say(Newcomer::Word::AllRest);
         Rest(untilAllStand);

@@ -81,7 +81,7 @@ TEST(ScreenNotices, NoticesDoNotCoverEachOtherOrTheFight) {
     bool isToasted = false;
     for (const double end = game.now + 7; game.now < end; game.Frame()) {
         const Places told = Told();
-        // Toasts and news share a place on the screen.
+        // Toasts and news appear in the same place, so the toast has to wait until the news have gone.
         if (!isToasted && game.now > end - 5 && !told.contains("News")) {
             GameLogger::ShowToastOnly("That was too short", 2);
             isToasted = true;
@@ -118,7 +118,7 @@ TEST(ScreenNotices, LatestWarningIsShownAtOnceAndOnlyOnce) {
     // The last of these keys casts a fireball.
     for (const KeyCode key : {KeyCode::Space, KeyCode::Space, KeyCode::Space, KeyCode::Alpha3})
         game.Play(sample::Hand::Press(key));
-    // The server may refuse the cast for the same reason.
+    // The server may also refuse the cast because there is no target.
     ScriptState::current().Run("require('lua.notices').Refuse(8)");
     game.Pass(0.2);
     EXPECT_EQ(TimesRead(nobody), 1);

@@ -99,8 +99,9 @@ struct Player {
     }
     void Look() {
         constexpr int moment = 3;
-        constexpr int untilSeen = 8;  // in seconds; creatures out of sight are moved only now and then
-        // in seconds; another player's new appearance comes late while the own hero walks
+        // in seconds: how long the screen may show an old position; creatures out of sight are moved only now and then
+        constexpr int untilSeen = 8;
+        // in seconds: how long it may show the wrong map or mount; a new mount loads late while the own hero walks
         constexpr int untilMounted = 30;
         const Creature* own = EntityManager::MainPlayer();
         if (game.now > seconds || !fs::exists(folder / "all") || !own || MapLoader::Instance()->IsLoadingMap())

@@ -52,7 +52,7 @@ struct MapChanges : testing::Test {
     static bool IsLoading() { return MapLoader::Instance()->IsLoadingMap(); }
 
     void Arrive(int scene, const char* name) {
-        // A load that is under way isn't started again.
+        // The scripts ignore a request for the map that is loading already, so the other map is requested first.
         Run(fmt::format("Travel({}) Travel()", village + meadow - scene));
         ASSERT_TRUE(game->Until([&] { return !IsLoading() && Scenes::active().name() == name; }));
         game->Pass(5);

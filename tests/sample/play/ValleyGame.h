@@ -57,8 +57,8 @@ inline std::string TextOf(const std::string& path) {
     const Text* text = object ? object->GetComponent<Text>() : nullptr;
     return text ? text->text() : "";
 }
-// Returns whether a text reports a problem that the game is trying to solve. Such texts end in three dots in every
-// language.
+// Returns whether the text of the object at this path reports a problem that the game is trying to solve. Such texts
+// end in three dots in every language.
 inline bool TellsOfTrouble(const std::string& line) {
     return TextOf(line).ends_with("...");
 }
@@ -155,7 +155,7 @@ struct ValleyGame {
         if (waitsForOthers) return OtherThreads::LetFinish();
         std::this_thread::sleep_for(std::chrono::microseconds(500));  // Lets the threads of sockets and files run.
     }
-    // Plays until the sequence is done or the game was quit.
+    // Plays until the sequence is done or the game was quit. An error ends it, too, unless `endsWithErrors` is false.
     void Play(Sequence part) {
         const SequenceHandle hand = RunSequence(std::move(part));
         while (!hand.isDone() && !world.quitAsked() && (errors.empty() || !endsWithErrors)) Frame();

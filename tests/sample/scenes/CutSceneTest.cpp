@@ -21,7 +21,7 @@ struct Play : Picture {
         for (int i = 0; i < seconds * 25 - 1; ++i) world.Frame(0.04f);
         Frame(0.04f);
     }
-    // Compares the pixel at a place counted from the upper left.
+    // Expects the colour (r, g, b) at the pixel (x, y), counted from the upper left.
     void Expect(int x, int y, int r, int g, int b, const char* what) const {
         EXPECT_TRUE(
             Near(picture.At(x, picture.height - 1 - y), Color::FromBytes(uint8_t(r), uint8_t(g), uint8_t(b)), 0.05f))

@@ -60,8 +60,8 @@ TEST(InterfaceScenesTest, ListDropdownAndChatInputRespond) {
     for (int i = 0; i < 5; ++i) scene.Frame(0.04f);
     EXPECT_GT(list->activeCellViews()[0]->dataIndex, 3);
 
-    // A touch on the link in the chat shows what the link stands for; another one opens the dropdown for the list's
-    // order.
+    // A click on a link in the chat shows the card of the linked item. The last entry of the dropdown limits the list
+    // to one person's letters.
     Transform& card = *SceneObject::Find("Stage")->transform().Find("Card");
     scene.Click({640, 476});
     EXPECT_TRUE(card.sceneObject().activeSelf());

@@ -171,7 +171,7 @@ TEST(ScenesTest, GrassLiesFlatUnderTheWalker) {
     int blades = 0;
     for (int x = 0; x < 480; ++x) blades += isBlade(x, 250);
     EXPECT_GT(blades, 250);
-    // The walker's place from above: the grass lies flat there.
+    // Compares the grass at the walker's feet with the grass in the other half of the picture.
     const Camera& eye = *Camera::main();
     const Vec3 feet = eye.WorldToScreen(SceneObject::Find("Figure")->transform().position());
     int around = 0, elsewhere = 0;
@@ -259,7 +259,7 @@ void LetTimePass(Shown& scene) {
 struct Effect {
     const char* scene;
     float seconds;
-    float share;  // the smallest part of the picture that the component must change
+    float share;  // the share of the picture's pixels that the component must change at least
     void (*end)(Shown& scene);
 };
 const Effect effects[] = {

@@ -67,7 +67,8 @@ TEST(Talks, PrivateMessageIsKeptDespiteManyToAnAbsentPlayer) {
     EXPECT_EQ(player.CountOf({9, 3}), 1);
 }
 
-// A client accepts messages that are marked as old only once for each channel, so it would miss later ones.
+// The server sends missed public messages as new ones, because a client accepts offline messages only once for each
+// channel.
 TEST(Talks, MissedMessagesAreSentOnceAfterAReturn) {
     ValleyPlayer player(R"([{"kind": "Hero", "hp": 30, "round": [[59, 37]]},
                             {"name": "Slime", "kind": "Monster", "id": 1, "round": [[80, 80]]}])");

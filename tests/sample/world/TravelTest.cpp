@@ -180,7 +180,7 @@ TEST(Travel, HeroRegeneratesHealthAfterAFight) {
     Platform player;
     player.Cast(101, player.monster);
     EXPECT_TRUE(player.IsHitWithin(10));
-    player.TakeTheTrain();          // Nothing can hit the hero any more.
+    player.TakeTheTrain();          // On the train, nothing can hit the hero any more.
     constexpr uint8_t mostHp = 13;  // Attribute 13, the maximum health, is sent before the current health.
     const auto changes = [&](float seconds) {
         const auto all = player.HearWithin<int64_t, uint8_t, uint8_t>(seconds, 0, 6);

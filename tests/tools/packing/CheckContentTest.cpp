@@ -291,7 +291,7 @@ TEST_F(SmallGameTest, CorrectContentPacksWithoutWarnings) {
     Source("ui/icons.ab/signs.atlas/LICENSE.txt", "free");
     // the bundle's main asset
     Source("hit.ab/hit.wav", AsText(AudioClip::Encode(std::vector<float>(500), 1, 8000)));
-    // a creature that consists only of a name
+    // The row 2 has no bundle: such a creature has no model, only a name.
     Source("config/rawdata/charactermodelconfig.json", R"([{"id": 1, "AssetbundleName": "body.ab"}, {"id": 2}])");
     EXPECT_EQ(Complaint(), "none");
     EXPECT_THAT(world.TakeComplaints(), testing::IsEmpty());

@@ -33,8 +33,8 @@ const char* hill = R"({"objects": [{"layer": "NavMeshLayer", "rotation": [0, 0, 
 const char* slope = R"({"objects": [{"layer": "NavMeshLayer", "rotation": [0, -45, 38],
     "components": {"BoxCollider": {"center": [40, -0.5, 0], "size": [30, 1, 20]}}}]})";
 
-// A court with a wing in a scene of its own, and a room that loads when the player is near. Both have a wall in the
-// middle, and the room is mirrored.
+// A court, a wing beside it in a scene of its own, and a mirrored room that loads when the player is near. The wing and
+// the room each have a wall in the middle.
 const char* court = R"({"objects": [
     {"template": "Info"},
     {"layer": "NavMeshLayer", "position": [10, -0.5, 10], "scale": [20, 1, 20], "components": {"BoxCollider": {}}}]})";
