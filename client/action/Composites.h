@@ -139,7 +139,8 @@ private:
     std::shared_ptr<ActionDataSource> m_RefActionDataSource;
 };
 
-// Starts a common behaviour on another runner of the creature and waits until it ends.
+// Runs the action graph that row `BehaviorID` of the common behaviours' table names, on another runner of the creature,
+// and waits until it ends.
 class MakeRuntimeActionManagerAction : public Action {
 public:
     ActionVariable<int> BehaviorID;

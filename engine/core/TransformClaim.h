@@ -31,7 +31,7 @@ public:
     static bool Keeps(const Transform& target, const Value& value) {
         return claims().Assign(&target, {value, nullptr});
     }
-    // Returns the unclaimed value, for code that changes it step by step.
+    // Returns the value that the target has without claims, for code that changes it step by step.
     static Value Own(const Transform& target) {
         const Claimed<Wish>* claimed = claims().Find(&target);
         return claimed ? claimed->own().first : Value((target.*get)());

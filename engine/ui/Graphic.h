@@ -77,7 +77,9 @@ private:
     struct Place {
         Canvas* canvas = nullptr;
         int index = -1;
-        Matrix4 matrix;          // matrix from the graphic to the space of its block or of the canvas
+        // matrix from the graphic to the space of its block (the CanvasGroup with which it moves and fades), or of the
+        // canvas if it is in no block
+        Matrix4 matrix;
         float alpha = 1;         // combined alpha of the groups above, up to the graphic's block
         bool hasGrown = false;   // whether the mesh has ever needed more vertices than were reserved for it
         bool isWritten = false;  // whether the canvas's sheet contains the present mesh

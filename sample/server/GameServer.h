@@ -48,8 +48,9 @@ public:
         std::function<void(Player&)> left;  // called when the connection of a player who has joined ends
     };
     struct Faults {
-        Pace pace;            // slows, splits or cuts off everything that is sent
-        std::string first;    // bytes that are sent together with the server's salt
+        Pace pace;  // slows, splits or cuts off everything that is sent
+        // extra bytes appended to the server's salt, to test that the client separates them from the handshake
+        std::string first;
         bool silent = false;  // never answers the client's salt
     };
 

@@ -18,8 +18,8 @@ public:
 
     void Initialize(const std::vector<std::string>& names);
 
-    // Return the name of the bundle to load at a quality level. NONE_QUALITY means the lowest quality for models, the
-    // highest quality for materials, and no bundle for effects.
+    // Return the name of the bundle to load at a quality level. NONE_QUALITY means the unreduced bundle for models, the
+    // most reduced one for materials, and no bundle for effects.
     const std::string& GetAssetBundleNameLOD(const std::string& name, int quality);
     const std::string& GetMaterialAssetBundleNameLOD(const std::string& name, int quality);
     // an empty name means that no bundle is loaded

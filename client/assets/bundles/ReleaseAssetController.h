@@ -90,7 +90,9 @@ class LowMemoryChecker : public Component {
 public:
     float normalCheckInterval = 60, checkIntervalInClearAfter = 120;
     float lowMemoryValue = 200;  // MiB of free memory below which memory is released
-    int cullCountInPool = -1;    // below 0: also destroys unused pooled copies
+    // not a count: below 0, low memory also destroys the unused copies in the pools; otherwise it only unloads
+    // unreferenced assets
+    int cullCountInPool = -1;
     // Before unused copies are destroyed, sets `cullSelfWhenEmpty` for all templates of the named pools, or of all
     // pools if the list is empty; see PoolManager::ForceClearDespawned.
     bool cullSelf = true;

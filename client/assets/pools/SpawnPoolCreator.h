@@ -43,7 +43,7 @@ public:
 };
 
 struct PoolSystemLocator {
-    // The choice that all spawn pools use; never null.
+    // Chooses the kinds of PrefabPool and PooledAsset for all spawn pools; never null.
     static inline std::shared_ptr<const SpawnPoolCreator> spawnPoolCreator = std::make_shared<SpawnPoolCreator>();
     static void Provide(std::shared_ptr<const SpawnPoolCreator> creator) { spawnPoolCreator = std::move(creator); }
 };

@@ -59,7 +59,8 @@ private:
     static void KeepLast();
     static void Show(const Sent& sent);
 
-    // Messages before chat1 that aren't shown yet, in the order of sending.
+    // The player's private messages that their talks don't show yet, in the order of sending. The last one is in
+    // `chat1` until the server confirms it.
     static inline std::vector<Sent> earlier_;
     // id of the connection over which the messages of earlier_ were sent
     static inline uint32_t connection_ = 0;

@@ -88,7 +88,8 @@ public:
     void AddLianXiRen(uint8_t job, int64_t actorId, const std::string& name, int level, int icon,
                       const std::string& extendJson, bool inForseShow);
     void SetLianXiRenInForseShow(int64_t actorId, bool inForseShow);
-    // Returns the contacts as "job-id-name-level-unread-icon-JSON-forced;", the latest talk first.
+    // Returns the contacts, the latest talk first, each as "job-id-name-level-unread-icon-extendJson-inForseShow;" (see
+    // AddLianXiRen).
     std::string GetLianXiRen() const;
     void LianXiRenAddRedPoint(int64_t actorId) override;
     void LianXiRenAddRedPoint(int64_t actorId, const Variant& entries) { LianXiRenAddRedPoint(actorId); }

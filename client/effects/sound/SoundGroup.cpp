@@ -37,7 +37,8 @@ int SoundEffectInfo::Play(const std::string& bundleName, const std::string& asse
     loudness = newLoudness;
     stamp = Time::realTime();
     frame = Time::frameCount();
-    const int handle = m_Handle;  // a copy: the sound may have ended when this function returns
+    // a copy: if the sound can't be played, `Reset` clears `m_Handle` before this function returns
+    const int handle = m_Handle;
     auto cached = SoundManager::Instance()->audioClipAssetCacheGroup().GetFromCache<AudioClip>(bundleName, assetName);
     if (cached.asset)
         OnResourceLoaded(handle, cached.asset, cached.assetRef);

@@ -60,8 +60,8 @@ protected:
 
     // ---- enemies. An enemy that is found becomes the creature's target.
     virtual bool AwareEnemyInRange();
-    // Targets the nearest enemy around `who`, or `who` itself if there is no other. Returns false if no target was
-    // found.
+    // Targets the attackable enemy nearest to `who`, within `radius` of it, or `who` itself if there is no such enemy.
+    // Returns false and keeps the target if `who` is gone or the creature's camp has no enemies.
     bool AwareEnemyAroundRadius(const CreaturePtr& who, float radius);
     // Stores the living enemies within the circle in m_Targets. Returns false if the creature's camp has no enemies.
     bool CollectEnemies(const Vec3& center, float radius, CollideSort sort);

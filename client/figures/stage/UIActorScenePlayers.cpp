@@ -1,4 +1,4 @@
-// Creates and finds the players of the preview set and positions them.
+// Creates, finds and positions the character previews (UIActorPlayer) on the 3D stage that UI windows show.
 #include "client/common/components/ScreenSnap.h"
 #include "client/effects/play/EffectObjectBase.h"
 #include "client/figures/DisplayModel.h"

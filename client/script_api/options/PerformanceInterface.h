@@ -41,8 +41,8 @@ public:
     void BeforeDoneLoading();
     void PrintSelf(std::string& text) const;
 
-    // ---- limits per frame: those of the current tier or, without one, of the settings that were used before this
-    // component
+    // ---- limits per frame, from the current tier. Until a tier is applied, they come from the IPerformanceSetting
+    // that this component replaced in Awake.
     int loadAssetMaxCount() const override;
     int poolInstantiateMaxCount() const override;
     int poolInstantiateMaxTime() const override;

@@ -44,7 +44,9 @@ private:
                 if (Cover(x + right, y + up) <= 0) AddEdge(x, y, float(right), float(up), 0.5f);
             return;
         }
-        auto slope = [&](int right, int up) {  // change across three pixels, where the middle ones count more
+        // how much the cover decreases in this direction: compares the three neighbours on each side, of which the
+        // middle one counts more
+        auto slope = [&](int right, int up) {
             constexpr float middle = 1.41421356f;
             return Cover(x - right + up, y - up + right) + middle * Cover(x - right, y - up) +
                    Cover(x - right - up, y - up - right) - Cover(x + right + up, y + up + right) -

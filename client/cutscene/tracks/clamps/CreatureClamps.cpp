@@ -10,7 +10,7 @@
 namespace client {
 namespace {
 
-// Returns a weak pointer that becomes invalid when the bound creature returns to its pool.
+// Returns the creature's CreaturePtr, which is cleared when the creature returns to its pool.
 std::shared_ptr<CreaturePtr> LifeOf(Object* bound) {
     auto* creature = dynamic_cast<Creature*>(bound);
     return creature ? creature->creaturePtr() : CreaturePtr::emptyptr();

@@ -24,8 +24,9 @@ public:
 
     explicit UIActorPlayerLoader(UIActorPlayer& player) : m_Player(&player) {}
 
-    // Add a part to the next LoadRequests call. Return false if the part wouldn't change anything. For the table, the
-    // carrying model and the body, only the last request counts.
+    // Add a part to the next LoadRequests call. Return false if the part wouldn't change anything. Only the last
+    // request counts for the table (a piece of the stage's scenery), for the parent (another model that carries this
+    // one) and for the body.
     bool RequestTableNode(const std::string& tableBundleName);
     bool RequestParentNode(int parentID, const std::string& childNode);
     bool RequestBody(int bodyID);
