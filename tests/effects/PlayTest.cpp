@@ -113,7 +113,7 @@ TEST_F(PlayTest, GroupsAndCollectionsOfEffectsEndTogether) {
     EXPECT_EQ(effects.EffectObjectCount(), 0);
 }
 
-TEST_F(PlayTest, ReleasedEffectCacheKeepsOtherUsersSettings) {
+TEST_F(PlayTest, UnregisteringAnEffectKeepsPoolSettingsThatAnotherNeeds) {
     SpawnPool& pool = PoolManager::GetSpawnPool(effects.poolname);
     pool.runtimePrefabPoolConfig["<Skill>"].cullAbove = 9;
     pool.runtimePrefabPoolConfig["<Model>"].cullAbove = 5;

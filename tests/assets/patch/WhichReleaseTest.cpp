@@ -362,7 +362,7 @@ TEST_F(WhichRelease, OldReleaseIsDeletedGraduallyAndContinuesAfterARestart) {
     EXPECT_EQ(left(), 0);
 }
 
-TEST_F(WhichRelease, FilesThatMatchNoFileListAreReplacedAndDeleted) {
+TEST_F(WhichRelease, UpdateReplacesFilesThatMatchNoFileListAndKeepsNoCopy) {
     ASSERT_TRUE(Update(3));
     WriteAtomically(WritableBundlePath("windows.ab"), std::string_view("of no list"));
     ASSERT_TRUE(Update(4));

@@ -150,7 +150,7 @@ TEST_F(EntityWorldTest, OptionsSetByScriptsSurviveAReloadOfTheTables) {
     EXPECT_TRUE(kept && kept->overriding && kept->name_flag == 5);
 }
 
-TEST_F(EntityWorldTest, ScriptsQueueHooksAndChangeTeleports) {
+TEST_F(EntityWorldTest, ScriptsLetCreaturesCarryOthersAndRedirectTeleports) {
     buffconfig row;
     row.id = 7;
     row.jsonData = R"({"hookHP": "saddle"})";
