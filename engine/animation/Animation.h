@@ -4,8 +4,8 @@
 //     animation.Rewind("open");
 //     if (!animation.IsPlaying()) ...
 //
-// An empty name means the component's own clip. Runs together with the animators, in game time, and sends the same
-// events.
+// An empty name means the component's own clip. Clips advance in game time, together with the animators, and send their
+// events in the same way.
 #pragma once
 
 #include "engine/animation/ClipPose.h"
@@ -18,7 +18,7 @@ public:
     Strong<AnimationClip> clip;
     std::vector<Strong<AnimationClip>> clips;
     bool playAutomatically = true;
-    float speed = 1;  // negative: from the end to the start
+    float speed = 1;  // negative: plays backward
 
     // Plays this clip instead of the current one, from its beginning; a clip that is playing already just goes on.
     // Returns false if there is no such clip.

@@ -101,7 +101,7 @@ public:
     float Moment(double time) const {
         return float(loop ? time - std::floor(time) : std::clamp(time, 0.0, 1.0)) * length;
     }
-    const KeyRhythms& rhythms();              // computed at first use
+    const KeyRhythms& rhythms();              // the groups of channels with equal key times; computed at first use
     int version() const { return version_; }  // increases with each change
 
     BOOST_DESCRIBE_CLASS(AnimationClip, (Asset), (length, loop, events), (), (bones_, fields_))

@@ -86,9 +86,11 @@ public:
     void StartPlayback();
     void StopPlayback();
     RecorderMode recorderMode() const;
-    float recorderStartTime() const;  // in seconds; -1 if there is no recording
+    // time of the first and the last moment that are recorded, in seconds since the recording began; -1 without a
+    // recording
+    float recorderStartTime() const;
     float recorderStopTime() const;
-    // in seconds; -1 except during playback
+    // the moment that is shown, in seconds since the recording began; -1 except during playback
     float playbackTime() const;
     void SetPlaybackTime(float time);  // clamped to the recorded time
 

@@ -132,8 +132,8 @@ public:
     // targets by index. `Flat` creates them at first use.
     struct Way {
         const AnimatorTransition* data;
-        // index of the target, which is a state or a machine; the other one is -1. Both are -1 if the transition leaves
-        // the machine.
+        // The target's index: in `state` if the target is a state, in `machine` if it is a machine; the other member is
+        // -1. Both are -1 if the transition leaves the machine.
         int state, machine;
         std::vector<int> parameters;  // indices of the parameters in the conditions; -1 if unknown
     };
@@ -145,8 +145,8 @@ public:
     struct Machine {
         const AnimatorStateMachine* data;
         int parent, pathHash;
-        // index of the state or machine in which this one starts; the other one is -1. Both are -1 if the machine is
-        // empty.
+        // Where the machine starts: the index of a state in `firstState`, or of a nested machine in `firstMachine`; the
+        // other member is -1. Both are -1 if the machine is empty.
         int firstState, firstMachine;
         std::vector<Way> entry, any;
     };
@@ -157,7 +157,7 @@ public:
         int Find(int hash) const;
     };
     const std::vector<Layer>& Flat();
-    // changes with each change of the controller; no two controllers share one
+    // increases with each change of the controller; two controllers never have the same version
     int version() const { return version_; }
     int FindParameter(int hash) const;  // returns the parameter's index, or -1 if it is unknown
 

@@ -7,8 +7,8 @@
 namespace engine {
 
 std::vector<AnimationEvent> EventsBetween(const AnimationClip& clip, double from, double to) {
-    std::vector<std::tuple<double, double, const AnimationEvent*>>
-        inTime;  // time, loop number and event, to be sorted: the end of a loop comes before the start of the next
+    // time, loop number and event, to be sorted: the end of a loop comes before the start of the next
+    std::vector<std::tuple<double, double, const AnimationEvent*>> inTime;
     if (to <= from) return {};
     for (const AnimationEvent& event : clip.events) {
         double at = clip.length > 0 ? event.time / clip.length : 0;

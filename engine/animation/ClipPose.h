@@ -6,8 +6,8 @@
 //     pose.Write();                           // main thread; afterwards `pose` is ready for the next frame
 //
 // A channel that no added clip has ever animated is never written: a clip that only turns a bone leaves its position
-// and scale to others. Other channels return to their rest pose when no clip animates them. Fields blend among the
-// clips that animate them, and keep their value while these have less than half of the weight.
+// and scale to other code. Other channels return to their rest pose when no clip animates them. Fields blend among the
+// clips that animate them, and keep their value while these clips have less than half of the weight.
 #pragma once
 
 #include <bitset>

@@ -189,8 +189,8 @@ void AudioMixer::Advance(float seconds) {
 
 void AudioMixer::Rest(bool rests) {
     for (const Voice& voice : voices_) {
-        // A voice without a channel counts as stopped, and so does one that has just ended: playing it would start it
-        // again.
+        // Pauses only voices that are playing, and resumes only paused ones: resuming a voice that has just ended would
+        // start it again. A voice without a channel counts as stopped.
         ALint state = AL_STOPPED;
         if (voice.channel) alGetSourcei(voice.channel, AL_SOURCE_STATE, &state);
         if (rests && state == AL_PLAYING) alSourcePause(voice.channel);

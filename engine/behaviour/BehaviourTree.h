@@ -57,7 +57,7 @@ public:
 
     void EnableBehaviour();  // starts at the root, or goes on from where it was paused
     void DisableBehaviour(bool pause = false);
-    // Returns the result of the last run if none is in progress; Inactive also while paused.
+    // Returns Running during a run, Inactive while the run is paused, and otherwise the result of the last run.
     TaskStatus executionStatus() const { return paused_ ? TaskStatus::Inactive : status_; }
     // The seconds of game time that the tree has run. Tasks measure time by it, so that a pause stops them, too.
     double time() const { return time_; }
@@ -68,7 +68,7 @@ public:
     void SetVariable(const std::string& name, Variant value);
     Variant GetVariable(const std::string& name);  // nil if unknown
 
-    // Named events with up to two values.
+    // Events that are sent to this tree by name, with up to two values. `Event` returns the listeners of one of them.
     using EventSignal = Signal<void(const Variant&, const Variant&)>;
     EventSignal& Event(const std::string& name) { return events_[name]; }
     void SendEvent(const std::string& name, const Variant& first = {}, const Variant& second = {});

@@ -20,7 +20,8 @@ public:
     BOOST_DESCRIBE_CLASS(TaskSequence, (ParentTask), (), (), ())
 
 protected:
-    // Returns the first result that equals `decisive`, or else the result of the last task.
+    // Runs the tasks one after another, until one returns `decisive` or needs more time. Returns the result of the last
+    // task that ran.
     TaskStatus RunUntil(TaskStatus decisive);
 
 private:

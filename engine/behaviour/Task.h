@@ -43,10 +43,10 @@ public:
     // Returns the given object, or the tree's own if none is given.
     SceneObject& DefaultObject(const TreeValue& object) const;
 
-    // Called by tasks that have children: begins the child if necessary, ticks it, and stops it at its end. Returns
-    // Inactive if the child has ended the whole tree; the caller must then return at once.
+    // Called by the parent task in each frame: begins this task if necessary, ticks it, and stops it when it has ended.
+    // Returns Inactive if the whole tree has ended meanwhile; the caller must then return at once.
     TaskStatus Run();
-    void Interrupt();  // also stops all tasks below it
+    void Interrupt();  // stops this task and all tasks below it
     virtual std::span<const std::unique_ptr<Task>> children() const { return {}; }
 
     BOOST_DESCRIBE_CLASS(Task, (), (), (), ())

@@ -93,7 +93,7 @@ private:
     }
     void Visit(Object* object) {
         if (auto* asset = dynamic_cast<Asset*>(object)) return Mark(*asset);
-        // Part of a template: the whole template is in use.
+        // A reference to a part of a template keeps the whole template in use.
         auto* component = dynamic_cast<Component*>(object);
         auto* part = component ? &component->sceneObject() : dynamic_cast<SceneObject*>(object);
         if (part && part->isTemplate())

@@ -61,7 +61,7 @@ public:
                 if (T* asset = dynamic_cast<T*>(LoadEntry(i))) all.push_back(asset);
         return all;
     }
-    // Returns the file of an asset as it is in the bundle. Throws KeyNotFound.
+    // Returns the file of an asset as it is in the bundle. Throws KeyNotFound if there is no such asset.
     Bytes ReadFile(std::string_view name, std::string_view kind);
     // Lets another thread read the assets that this text refers to. As long as the returned job is held, loading them
     // takes only a moment. Returns null for small bundles, which are read quickly anyway.
@@ -94,7 +94,8 @@ private:
     std::set<size_t> loading_;
 };
 
-// A request for an asset, which Sequences can wait for. It may be done without a result.
+// The asynchronous functions of Bundle return a BundleRequest or an AssetRequest, which Sequences can wait for. If
+// loading fails, the request is done, but its result is null.
 class BundleRequest {
 public:
     bool isDone() const { return done_; }

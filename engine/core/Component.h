@@ -37,7 +37,8 @@ public:
     // Returns a text for logs, such as: Orbit on "Moon".
     std::string Describe() const;
 
-    // The component's own switch. OnEnable or OnDisable runs inside the call of SetEnabled.
+    // Whether the component itself is enabled; its object may still be inactive. SetEnabled calls OnEnable or OnDisable
+    // before it returns.
     bool enabled() const { return enabled_; }
     void SetEnabled(bool enabled);
     bool activeAndEnabled() const;

@@ -34,7 +34,7 @@ public:
         const Claimed<Wish>* claimed = claims().Find(&target);
         return claimed && target.*field == claimed->get().first ? claimed->own().first : target.*field;
     }
-    // Keeps the claimed value in the field even after the last claim has ended.
+    // Makes the claimed value the unclaimed one as well, so that it stays in the field after the last claim has ended.
     void Stay() {
         if (claim_ && target_) claims().Assign(target_, wish_);
     }

@@ -13,7 +13,8 @@ void AssertMainThread();
 
 class MainThread {
 public:
-    // Makes the calling thread the main thread. Until then it is the one that ran the static initialisers.
+    // Makes the calling thread the main thread. Before the first call, the thread that ran the static initialisers
+    // counts as the main thread.
     static void Adopt();
     static void Post(std::function<void()> work);
     // Runs the work that was posted before the call, in order. An error is logged, and the rest still runs.

@@ -67,7 +67,7 @@ struct ObjectSlots {
 // What Refs of all classes have in common.
 class AnyRef {
 public:
-    // True if it ever pointed at an object, even if that was destroyed since.
+    // Returns false if the Ref is empty, but true if its object was destroyed.
     bool everSet() const { return slotAndPlace_ != 0; }
     uint32_t slot() const { return slotAndPlace_ >> ObjectSlots::placeBits; }
     bool isAlive() const {

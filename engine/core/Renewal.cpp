@@ -98,7 +98,7 @@ void TreeBuilder::TurnOff(SceneObject& object) {
 }
 
 void TreeBuilder::RunEnds(SceneObject& object) {
-    // Searches anew after each component, since a hook may add or destroy others.
+    // Searches for the next component from the beginning each time, since a hook may add or destroy components.
     for (;;) {
         const auto next = std::find_if(object.components_.begin(), object.components_.end(), [&](const auto& each) {
             return each->hasSequences_ || (each->awake_ && each.get() != object.transform_);

@@ -130,7 +130,7 @@ bool Scenes::Prepare(SceneOperation& operation) {
     }
     if (!operation.builder_.prepare) return true;
     const float done = operation.builder_.prepare(*operation.scene_);
-    operation.progress_ = 0.9f * done;  // the rest is for bringing the objects to life
+    operation.progress_ = 0.9f * done;  // bringing the objects to life counts as the last tenth
     return done >= 1;
 }
 

@@ -35,7 +35,7 @@ private:
     std::string name_;
     int buildIndex_;
     bool loaded_ = false;
-    Siblings<SceneObject> roots_;  // the scene's root objects, which it owns; the world destroys them
+    Siblings<SceneObject> roots_;  // the root objects, which the scene owns until the world destroys them
 };
 
 // Creates the objects of a scene. For a small scene a plain function is enough.

@@ -85,8 +85,8 @@ public:
     Ref<Component> owner;                  // the component whose member function it is
     Ref<Component> runner;                 // the component that runs it; null if started by RunSequence
     std::shared_ptr<SequenceTask> nested;  // the sequence that this one started and waits for; stopped together with it
-    // The sequence that waits for this one, if a step of this one has stopped it. Held until the step ends, so that the
-    // step can still use its locals.
+    // Set if a step of this sequence has stopped the sequence that waits for it. Keeps the waiting sequence's locals
+    // alive until the step ends, since the step may still use them.
     std::shared_ptr<SequenceTask> outer;
 
     void Resume();

@@ -22,7 +22,7 @@ public:
     static void SetScale(float scale);
     // Sets the scale for as long as the claim lasts.
     static void SetScale(float scale, Claim<float>& claim);
-    // Returns the scale that would hold without this claim.
+    // Returns the scale that would hold without this claim and all later ones.
     static float ScaleBelow(const Claim<float>& claim) { return claim.Below(scale_); }
 
     static float fixedDelta() { return float(fixedDelta_); }

@@ -131,7 +131,8 @@ private:
     mutable bool moved_ = true;  // localToWorld_ is out of date, and so are the matrices of all descendants
     uint32_t version_ = 0;
     uint32_t siblingPlace_ = 0;
-    uint8_t watchers_ = 0, told_ = 0;  // told_: the watchers whose lists contain it already
+    // the watchers that follow this transform, and those of them whose lists contain it already; bits of `Watcher`
+    uint8_t watchers_ = 0, told_ = 0;
 };
 
 }  // namespace engine

@@ -67,8 +67,8 @@ struct Operation : Member {
     Variant::List defaults;  // default values of the last parameters
     ptrdiff_t offset = 0;    // offset in the object of the base class that declares it
     std::array<char, 16> function{};
-    Variant (*call)(const Operation& operation, void* object,
-                    Variant* arguments) = nullptr;  // null if it can't be called by name
+    // runs the operation; null if it can't be called by name
+    Variant (*call)(const Operation& operation, void* object, Variant* arguments) = nullptr;
 
     bool Takes(size_t arguments) const {
         return arguments <= parameters.size() && arguments + defaults.size() >= parameters.size();
@@ -181,7 +181,8 @@ public:
     static const Type& Of(const Object& object);  // throws if it isn't registered
     static const std::deque<Type>& All();
 
-    // Used by the registration.
+    // The functions from here to `Settle` are for the code that registers types. `New` creates the description of a
+    // type.
     static Type& New(const std::type_info& info, Kind kind, size_t size);
     void Inherit(const Type& base, ptrdiff_t offset);
     void SetName(std::string fullName);

@@ -213,7 +213,7 @@ void World::TurnOff(Component& component) {
 }
 
 void World::RunDestroyHook(Component& component) {
-    // if a hook saves the component from its destruction, it starts again from the beginning
+    // if a hook saves the component from its destruction, its hooks run again from Awake on
     component.started_ = false;
     if (std::exchange(component.awake_, false)) Guarded(component, "OnDestroy", [&] { component.OnDestroy(); });
 }
@@ -245,8 +245,8 @@ void World::Kill(SceneObject& object) {
     // the tree, so all loops go over Refs. Components that hooks add get their own hooks in the next round; those that
     // hooks move out of the tree live on.
     std::vector<Ref<Component>> all;
-    bool hasSaved =
-        false;  // a hook has moved components out of the tree; their hooks may move out others, so another round is needed
+    // a hook has moved components out of the tree; their hooks may move out others, so another round is needed
+    bool hasSaved = false;
     for (int round = 0; round < 100 && object.alive(); ++round) {
         const size_t before = all.size();
         object.ForEachInTree([&](SceneObject& each) {

@@ -213,7 +213,7 @@ public:
 
     // Returns RGBA pixels, rows from the bottom up.
     virtual std::vector<uint8_t> ReadPixels(GpuId texture, const PixelRect& part) = 0;
-    // Shows the texture on the screen, scaled to its size.
+    // Shows the texture on the screen, stretched to the screen's size.
     virtual void Present(GpuId texture) = 0;
 
 protected:

@@ -10,7 +10,7 @@ namespace engine {
 
 struct GlTexture {
     GLuint name = 0, frame = 0, depth = 0;
-    // for an antialiased target: it is drawn into these, which are then resolved into `frame`
+    // only for an antialiased target: cameras draw into these, and the result is resolved into `frame`
     GLuint smoothFrame = 0, smoothColor = 0;
     TextureForm form;
 

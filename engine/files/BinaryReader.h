@@ -44,7 +44,7 @@ public:
         return static_cast<uint32_t>(count);
     }
 
-    // Fills `values` in one copy.
+    // Reads numbers until `values` is full, all in one copy.
     template <class T>
     void ReadArray(std::span<T> values) {
         static_assert(std::is_arithmetic_v<T> && !std::is_same_v<T, bool>);

@@ -34,8 +34,8 @@ public:
     AtomicFile(const AtomicFile&) = delete;
 
     void Write(ByteView content);
-    // Puts the new content in place of the old one. Without `flush`, a killed process still does no harm, but a power
-    // failure may leave an empty file. Meant for large numbers of small files.
+    // Puts the new content in place of the old one. Pass false only for large numbers of small files, to save time: a
+    // killed process still does no harm, but a power failure may leave an empty file.
     void Commit(bool flush = true);
 
 private:

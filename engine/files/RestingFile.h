@@ -13,8 +13,8 @@ public:
     // Throws FileNotFound if the file can't be opened.
     explicit RestingFile(std::filesystem::path path);
     uint64_t size() const { return mark_.size; }
-    // Returns how many bytes were read. Throws if they can't be read, or if the file was replaced by another one while
-    // it was closed.
+    // Reads from `place` on, until `room` is full or the file ends, and returns the number of bytes read. Throws if
+    // reading fails, or if the file was replaced by another one while it was closed.
     size_t ReadAt(uint64_t place, std::span<uint8_t> room);
 
 private:
