@@ -25,7 +25,8 @@ public:
     static bool muted;
 
     static void Advance(float seconds);
-    // Pauses or resumes the device, which would otherwise keep playing while no frames run, as during a phone call.
+    // Pauses or resumes all sounds on the device, which would otherwise keep playing while no frames run, as during a
+    // phone call.
     static void Rest(bool rests);
     // Returns the next stereo samples, for Output::Memory.
     static std::vector<float> Render(float seconds);

@@ -10,7 +10,7 @@ class Manifest : public Asset {
 public:
     static constexpr const char* assetName = "AssetBundleManifest";
 
-    std::map<std::string, std::vector<std::string>> bundles;  // each with the bundles that it refers to directly
+    std::map<std::string, std::vector<std::string>> bundles;  // by bundle: the bundles that it refers to directly
 
     std::vector<std::string> AllBundles() const;
     // Returns direct and indirect dependencies, nearest first; empty for an unknown name.

@@ -1,4 +1,4 @@
-// Measures how much time each class of component and each step of the engine takes, as long as the object exists.
+// Measures how much time each class of component and each step of the engine takes, as long as a FrameCosts exists.
 //
 //     FrameCosts costs;
 //     for (int i = 0; i < 100; ++i) world.Frame(0.02f);

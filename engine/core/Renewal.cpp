@@ -118,7 +118,8 @@ void TreeBuilder::CancelPlans(SceneObject& root) {
         const auto* place = dynamic_cast<SceneObject*>(object);
         return place && place->transform_->IsChildOf(*root.transform_);
     };
-    World& world = World::current();  // these lists may be iterated right now, so entries are only emptied
+    // Only empties the entries: World may be iterating its lists of delayed calls and destructions right now.
+    World& world = World::current();
     for (World::DelayedCall& call : world.delayedCalls_)
         if (isInside(call.component.get())) call.component = nullptr;
     for (World::DelayedDestruction& each : world.destructions_)

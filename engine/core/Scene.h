@@ -101,7 +101,8 @@ private:
     friend class World;
     static void CarryOut();  // carries out the requested loads and unloads, at the start of a frame
     static void Reset();
-    static bool Prepare(SceneOperation& operation);  // returns whether the scene is ready to be run
+    // continues preparing the scene for one frame; returns whether `Run` can bring it to life now
+    static bool Prepare(SceneOperation& operation);
     static void Run(SceneOperation& operation);
     static void Remove(Scene& scene);
     static void Clear(const Scene& scene);

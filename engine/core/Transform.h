@@ -38,7 +38,7 @@ public:
     // children as well can pass false for `tellBelow`.
     void SetPosed(const Vec3& position, const Quat& rotation, const Vec3& scale, const Matrix4& localToWorld,
                   bool tellBelow = true);
-    Vec3 lossyScale() const;  // in the world; exact only without skew
+    Vec3 lossyScale() const;  // the scale in the world; exact only without skew
 
     Vec3 forward() const { return rotation().forward(); }
     Vec3 right() const { return rotation().right(); }

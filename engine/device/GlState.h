@@ -24,7 +24,8 @@ public:
     void ForgetProgram(GLuint name) {
         if (usedProgram_ == name) UseProgram(0);
     }
-    // To be called when other code has changed the colour, depth or stencil write masks.
+    // Makes the next `Apply` set the whole state. Must be called when other code has changed the colour, depth or
+    // stencil write masks.
     void ForgetMasks() { stateKnown_ = false; }
 
 private:

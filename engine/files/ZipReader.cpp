@@ -100,8 +100,8 @@ public:
     }
     OpenEntry(const OpenEntry&) = delete;
 
-    // Fills all or part of the buffer; returns 0 at the end. Reading beyond the last byte makes libzip verify the
-    // checksum.
+    // Reads the next bytes into all or part of the buffer and returns their number, which is 0 at the end. Reading
+    // beyond the last byte makes libzip verify the checksum.
     size_t Next(std::span<uint8_t> room) {
         uint8_t behind;
         if (room.empty()) room = {&behind, 1};
