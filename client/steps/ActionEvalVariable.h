@@ -1,5 +1,5 @@
-// Comparisons for action graphs: attributes of a creature with numbers, with attributes of the local player, or with
-// global values that scripts set by number.
+// Comparisons for action graphs. They compare attributes of a creature with numbers, with attributes of the local
+// player, or with global values, which scripts set and which have a number as their id.
 //
 //     ActionEvalVariable::Set(7, 20);                                              // called by scripts
 //     int order = ActionEvalVariable::EvalAttr2Value(eDataType::Int, attributes, creature_def::P_LEVEL, 7);

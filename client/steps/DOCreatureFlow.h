@@ -23,9 +23,11 @@ public:
     };
     static const float m_MaxJumpHeight;
 
-    bool IsFlowing() const { return m_IsFlowing; }  // false as soon as the landing animation starts
-    void StartTween(const Toss& toss);              // starts at the current height, so it also works in the air
-    void Stop();                                    // puts the creature on the ground immediately
+    // Returns whether the creature is in the air. Returns false as soon as the landing animation starts.
+    bool IsFlowing() const { return m_IsFlowing; }
+    // Throws the creature up from its current height, even if it is already in the air.
+    void StartTween(const Toss& toss);
+    void Stop();  // puts the creature on the ground immediately
 
     // Returns the height of the map's ground, or `otherwise` for character previews and stages, which have no ground.
     static float GroundBelow(const Creature* creature, const Vec3& place, float otherwise);

@@ -29,7 +29,8 @@ BOOST_DESCRIBE_ENUM(eEffectGUIDAccessor, None, Set, Get)
 enum class PositionMode : int32_t { None = 0, ColliderBased = 1 };
 BOOST_DESCRIBE_ENUM(PositionMode, None, ColliderBased)
 
-// Quality levels run from 0 (best) to 3.
+// How the effect's quality level is derived from the creature's. Levels run from 0 (best) to 3; `Lower` is one level
+// worse.
 enum class EffectLODOverriderMode : int32_t { DontChange = 0, Lower = 1, Lowest = 2, Highest = 3 };
 BOOST_DESCRIBE_ENUM(EffectLODOverriderMode, DontChange, Lower, Lowest, Highest)
 

@@ -64,7 +64,7 @@ class InvokeLuaMethodAction : public Action {
 public:
     ActionVariable<std::string> tableName, functionName, param1, param2, param3;
     bool isMustExecute = false;  // also calls the function at the end of the run if the step wasn't reached
-    bool isSendSelf = false;     // passes the table as the first argument
+    bool isSendSelf = false;     // also passes the script table `tableName` itself to the function
     BOOST_DESCRIBE_CLASS(InvokeLuaMethodAction, (Action),
                          (tableName, functionName, param1, param2, param3, isMustExecute, isSendSelf), (), ())
 

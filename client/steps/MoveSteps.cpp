@@ -25,7 +25,7 @@ BOOST_DESCRIBE_ENUM(Facing, eNone, eSrc, eDest, eNoneDontWaitForStopMove, eSrcDo
 enum class eDirectionMode : int32_t {
     eNone = 0,
     eTargetPoint = 1,
-    eDIR = 2,  // towards the creature's target direction, at the end
+    eDIR = 2,  // turns the creature to its target direction at the end of the run
     eNotUsing0 = 3,
     eNotUsing1 = 4,
     eTargetPoint_DontWait = 5,

@@ -1,4 +1,4 @@
-// Steps for train rides, slow motion, and switching objects of the map.
+// Steps for train rides and slow motion, and steps that activate or deactivate objects of the map.
 
 #include "client/action/ActionDefine.h"
 #include "client/action/ActionKind.h"

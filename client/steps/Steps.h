@@ -1,5 +1,5 @@
-// Registration functions of the steps, by family. The classes themselves are private to their files, because graph
-// files refer to them by type.
+// Registration functions of the steps, by family. The step classes are private to their .cpp files, since graph files
+// refer to steps by `ActionType`, not by class.
 #pragma once
 
 #include "client/Common.h"
@@ -11,7 +11,8 @@ struct ActionCallbacks {
     // Notifies the scripts of an event that a graph sends. If they return false, the step fails, unless it ignores the
     // result.
     static inline std::function<bool(int eventType, int data, int lookupID, int64_t handle)> entityBehaviorEvent;
-    // The first two arguments are the names of a script table and its function.
+    // Calls a script function. `arguments` begins with the name of the function's table and the name of the function.
+    // If `sendSelf` is true, the table itself is passed to the function, too.
     static inline std::function<void(bool sendSelf, const std::vector<std::string>& arguments)> invokeLuaMethod;
 };
 

@@ -154,12 +154,13 @@ class effectLifetime {
 public:
     static constexpr const char* configPath = "config/lookup/effectLifetime.bytes";
 
-    // `key` is the bundle name followed by the asset name. Returns milliseconds: 0 for effects that don't end by
-    // themselves, 1000 for unknown ones.
+    // Returns how many milliseconds an effect lasts: 0 if it doesn't end by itself, 1000 if it is unknown. `key` is the
+    // bundle name followed by the asset name.
     static int GetEffectLifetime(int id, const std::string& key);
-    // Reads the file unless it has been read already; `GetEffectLifetime` calls this function, too.
+    // Reads the file of effect lifetimes unless it has been read already. `GetEffectLifetime` does this, too.
     static void ReadLifeTime();
-    // Returns the file's bytes for the lifetimes by key, in milliseconds up to 65,535.
+    // Returns the contents of a file of effect lifetimes. `lifetimes` has the keys of `GetEffectLifetime`, and values
+    // of up to 65,535 milliseconds.
     static Bytes Write(const std::map<std::string, int>& lifetimes);
 
 private:

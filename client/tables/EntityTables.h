@@ -182,7 +182,8 @@ struct pet_common_config : RawData<int>, TableRow<pet_common_config> {
                           heal_hp_player_ratio, dodge_min_time, idle_to_losttarget),
                          (), ())
 
-    float MinTeleportRange = 0, MaxTeleportRange = 0, RetargetPlayerRadius = 0;  // squared metres
+    // squares of `follow_skill_radius` and `retarget_player_radius` in metres
+    float MinTeleportRange = 0, MaxTeleportRange = 0, RetargetPlayerRadius = 0;
     float SharedTargetAware = 0;
 
     void DoneRead(const std::string& fileUrl);

@@ -13,7 +13,7 @@ class Language {
 public:
     using Texts = OrderedMap<std::string, std::optional<std::string>>;
 
-    // Must be called before the first `Get`.
+    // Empties the cache of texts. Must be called before the first `Get`.
     static void Init() { m_Lang.emplace(); }
     static Texts& langData();
 

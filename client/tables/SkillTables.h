@@ -225,8 +225,9 @@ struct skillconfig : RawData<int>, TableRow<skillconfig> {
     eCastSkillCondition CheckCost(int level, uint64_t hp, uint32_t mp) const;
     bool GetSkillPriority(SharedList<int>& priorityList) const;
 
-    // Channelled skills and combos: how long a channelled skill lasts (by a buff, or `duration` seconds; -1: not set),
-    // and which skill follows in a combo.
+    // For channelled skills, GetChannelTime returns what decides how long the skill lasts, and sets the buff or the
+    // `duration` in seconds (-1: not set). For combos, ParseNextSkill sets the skill that follows, and its delay in
+    // seconds.
     SkillChannelType GetChannelTime(int level, int& buffID, float& duration);
     void ParseNextSkill(int level, int& nextSkillID, float& nextSkillDelay);
     // Gets values of the skill from the scripts. Returns false if there are fewer than expected; then the scripts

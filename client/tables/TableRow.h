@@ -8,7 +8,7 @@
 //     auto mounts = mountconfig::CreateRawDataIntDictionary();
 //     if (mountconfig* mount = mounts->Get(12)) ...
 //
-// The columns in the file have the order of the description.
+// The file has its columns in the order in which BOOST_DESCRIBE_CLASS lists the fields.
 #pragma once
 
 #include "client/files/RawDataDictionary.h"

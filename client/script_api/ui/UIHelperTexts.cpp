@@ -85,7 +85,8 @@ std::map<int, std::string> UIHelperTexts::RegexMatch(const std::string& input, c
     return groups;
 }
 
-// Returns a member as text; a number as it is written in the document.
+// Returns the member `name` of a JSON object as text: a string without its quotes, any other value as JSON. Returns ""
+// if the member is missing or null.
 static std::string MemberAsText(const boost::json::value& object, const char* name) {
     const boost::json::value* member = object.as_object().if_contains(name);
     if (!member || member->is_null()) return "";

@@ -37,7 +37,7 @@ bool UITemperatureSettingWindow::IsOptionChangedExtenral(int& index) const {
 void UITemperatureSettingWindow::FollowOthers() {
     int index = -1;
     if (IsOptionChangedExtenral(index) || index < 0) return;
-    m_CurrentIndex = index;  // set first, since changing the list's value calls SetOption
+    m_CurrentIndex = index;
     if (currentSettings) currentSettings->SetValue(index);
     SetDirty();
     RefreshOption();

@@ -18,7 +18,8 @@ public:
     // Returns the interface's grey material. Set by the material's owner.
     static inline std::function<Material*()> grayMaterial = [] { return nullptr; };
 
-    // Uses the grey material, or in MaterialMode the value "_Gray" of the image's own material.
+    // Turns the image grey, or back to its colours: by the grey material, or in MaterialMode by the value "_Gray" of
+    // the image's own material.
     void SetGray(bool gray);
     void SetGrayWithMaterialMode(bool isGray);
     void SetMaterialArg(const std::string& key, float value);

@@ -1,4 +1,5 @@
-// Connects the client with a web page shown in a window. The program that embeds a browser sets the two hooks.
+// Connects the client with a web page shown in a window. The program that embeds a browser sets `_registerMethod` and
+// `_call`.
 //
 //     ZFBrowserWarpper::RegisterPlinthInterface("closeWindow", [](const std::string& how) { ... });   // page to client
 //     ZFBrowserWarpper::InvokeJSFunc("setName", {"Ann"});                                             // client to page

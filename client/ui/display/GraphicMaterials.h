@@ -10,7 +10,7 @@
 
 namespace client {
 
-// Copies the listed fields to the material properties of the same names, in every frame.
+// Copies the fields that are named in `changedList` to the material properties of the same names, in every frame.
 class Custom_UIEffect_CommonCtrl : public Component {
 public:
     Strong<Material> targetMaterial;  // defaults to the graphic's material
@@ -49,7 +49,8 @@ private:
 class SetGraphicMaterialProperty : public Component {
 public:
     void SetKeyword(const std::string& keyword, bool enable);
-    // Takes a material of the game's configuration by name; an unknown name removes the material.
+    // Gives the graphic a copy of a material that the game's configuration lists by name. An unknown name removes the
+    // material.
     void SetMaterial(const std::string& materialName);
     void InstantiateMat(const Material* source);
     void DestroyMatInstantiated();

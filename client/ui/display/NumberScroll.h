@@ -18,7 +18,7 @@ public:
 
     void SetTextCallback(const Delegate<void(double value, bool complete)>& callback) { setTextCallback = callback; }
     void SetValue(double value);
-    // Counts to the value; if a count is already running, jumps there.
+    // Counts up or down to the value. If a count is already running, shows the new value at once instead.
     void RefreshValue(double value);
 
     void Update() override;

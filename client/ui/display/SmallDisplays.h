@@ -62,7 +62,7 @@ public:
                          (currDistance, Content, Speed, MinScale, MaxScale, scrollRect, ContentScale), (), ())
 };
 
-// Development tool: lists all objects below its own, with a switch for each.
+// Development tool: lists all objects below its own, each with a checkbox that activates or deactivates it.
 class ShowGamObjectNodeActiveState : public ImmediateDrawer {
 public:
     void InitNodeInfo();
@@ -73,7 +73,7 @@ public:
     BOOST_DESCRIBE_CLASS(ShowGamObjectNodeActiveState, (ImmediateDrawer), (InitNodeInfo), (), ())
 
 private:
-    OrderedMap<std::string, Ref<SceneObject>> m_NodeDict;  // by path
+    OrderedMap<std::string, Ref<SceneObject>> m_NodeDict;  // the listed objects, by path
     Vec2 scrollPosition;
 };
 

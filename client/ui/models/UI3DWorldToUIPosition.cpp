@@ -42,8 +42,8 @@ void UI3DWorldToUIPosition::FindTargets() {
     }
 }
 
-// Returns the object's position on the canvas, or nothing if it lies behind the camera: it would appear mirrored in
-// front of it.
+// Returns the object's position on the canvas, or nullopt if the object is behind the camera, since the projection
+// would mirror it to the front.
 std::optional<Vec3> UI3DWorldToUIPosition::PlaceOnCanvas() const {
     const Vec3 screen = target3DCamera->WorldToScreen(target3DNode->position());
     if (screen.z < 0) return std::nullopt;

@@ -15,8 +15,10 @@ namespace client {
 
 class SpriteAnimationPlayerBase : public AssetRefLoaderGenericBrisk<SpriteAnimation> {
 public:
-    static constexpr int ANIMATION_NONE = -1;    // waiting for an animation, or finished
-    static constexpr int ANIMATION_STOP = -255;  // stopped: an animation that is still loading won't be shown
+    // `currentFrameIndex` before an animation starts and after it has ended
+    static constexpr int ANIMATION_NONE = -1;
+    // `currentFrameIndex` after StopAnimation: an animation that is still loading won't be shown
+    static constexpr int ANIMATION_STOP = -255;
 
     Ref<UIImage> visualize;  // defaults to the image on the same object
     bool IsSetNative = false, PlayWhenEnable = false, isOverridePivot = false, resetToFirstFrameOnEnable = true;

@@ -46,7 +46,8 @@ public:
     static constexpr const char* spriteAtlasPath = "config/lookup/spritealtas.bytes";
     static constexpr const char* spriteAnimationPath = "config/lookup/sprite_animations.bytes";
 
-    // Keeps the old table and logs an error if a file has another version. Throws if a file is missing or damaged.
+    // Loads both tables. If a file has another version, logs an error and keeps the old table. Throws if a file is
+    // missing or damaged.
     void LoadAll();
     void LoadAllEditor() {  // loads the tables, unless they are already loaded
         if (!mSpriteConfig) LoadAll();

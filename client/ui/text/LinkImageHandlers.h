@@ -15,7 +15,7 @@
 
 namespace client {
 
-// A picture inside a text: a copy of the text's template, reused when the text changes.
+// A picture inside a text: a copy of the text's `ImagePrefab`, reused when the text changes.
 class LinkImageText::ImageInfo {
 public:
     explicit ImageInfo(SceneObject& object);
@@ -35,13 +35,13 @@ private:
     BitFlag m_Flag;
     Ref<SpriteAnimationPlayerBase> m_SpriteAnimation;
     Ref<engine::Button> m_Button;
-    Ref<Graphic> m_Text;  // a Text or a text mesh
+    Ref<Graphic> m_Text;  // shows the text of the option "txt"; a Text or a text mesh
     Ref<RectTransform> m_RectTransform;
 };
 
 class LinkImageText::GlobalHandlers {
 public:
-    // Returns true if the options after this one are to be ignored.
+    // Applies one option to a picture. Returns true if the picture's remaining options are to be ignored.
     using ImageOption = std::function<bool(LinkImageText& text, ImageInfo& image, const std::string& value)>;
     std::map<std::string, ImageOption, std::less<>> m_ImageOptions;  // by option name: "ani", "btn", "txt", "pos"
 

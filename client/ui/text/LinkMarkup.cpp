@@ -17,7 +17,7 @@ std::optional<LinkMarkup> LinkMarkup::Find(std::string_view text, size_t from) {
     if (begin == none) return std::nullopt;
     const size_t nameBegin = begin + opening.size(), nameEnd = text.find(';', nameBegin);
     if (nameEnd == none || nameEnd + 2 >= text.size()) return std::nullopt;
-    // The colour ends at the first ';' after which no white space precedes the closing ";/>".
+    // The colour ends at the first ';' that has no white space between itself and the closing ";/>".
     const size_t colorBegin = nameEnd + 1;
     size_t colorEnd = none, at = colorBegin;
     TakeBlank(text, at);

@@ -16,7 +16,7 @@ public:
     const std::string& rawRichText() const { return m_RawRichText; }  // the text before its tags were replaced
     void SetRawRichText(const std::string& value);
     void SetText(const std::string& text) override { SetRawRichText(text); }
-    // Sets the size and colour of the rule `styleName`.
+    // Gives the text the size and colour of the rule `styleName`.
     void ApplyDefaultStyle();
 
     BOOST_DESCRIBE_CLASS(OspreyStyledText, (Text),
@@ -56,7 +56,8 @@ public:
     AutoAlignCondition m_AutoAlignCondition = AutoAlignCondition::NewLine;
     TextAnchor m_CondtionFalseTextAnchor = TextAnchor::UpperLeft, m_ConditionTrueTextAnchor = TextAnchor::UpperLeft;
     int m_AutoAlignWordCount = 0;
-    bool isUseOriginSize = true;  // area for SizeAutoLine: true: the text's rectangle, false: m_needRectSize
+    // the area in which SizeAutoLine measures the text; true: its own rectangle, false: m_needRectSize
+    bool isUseOriginSize = true;
     Vec2 m_needRectSize = {};
 
     void SetText(const std::string& text) override;

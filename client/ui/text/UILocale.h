@@ -32,7 +32,7 @@ private:
 
 class UILocale : public Component {
 public:
-    std::vector<Ref<Text>> textList;  // if empty, all texts below this object
+    std::vector<Ref<Text>> textList;  // the texts to translate; if empty, all texts below this object
     void Awake() override { UILocaleRuntime::Localize(sceneObject(), textList); }
     BOOST_DESCRIBE_CLASS(UILocale, (Component), (textList), (), ())
 };

@@ -26,7 +26,7 @@ void ClickZoom::ZoomImageByPos() {
     const Vec3 scale = transform().localScale();
     const Vec2 pointer = Input::mousePosition(), size = rectTrans->size();
     const Camera* camera = Canvas::CameraOf(transform());
-    // Keeps the point under the finger in place.
+    // Moves the pivot to the point under the pointer, so that this point stays in place while the picture is scaled.
     const std::optional<Vec2> point = ScreenPlace::ToLocal(*rectTrans, pointer, camera);
     const std::optional<Vec3> place = ScreenPlace::ToWorld(*rectTrans, pointer, camera);
     if (point && place && size.x > 0 && size.y > 0 && scale.x != 0 && scale.y != 0) {

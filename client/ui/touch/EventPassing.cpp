@@ -81,8 +81,7 @@ void UIEventBlocker::OnPointerDown(PointerEventData& event) {
 void UIEventBlocker::OnPointerUp(PointerEventData& event) {
     PassFocused(*this, event, &PointerUpHandler::OnPointerUp);
 }
-// Passes a click on to the focused objects. Objects that handle clicks don't get the submit event as well, or they
-// would act twice.
+// Passes a click on to the focused objects. Those that don't handle clicks get a submit event instead.
 void UIEventBlocker::OnPointerClick(PointerEventData& event) {
     PassFocused<SubmitHandler>(*this, event, [](SceneObject& object) {
         if (!object.GetComponent<PointerClickHandler>()) EventSystem::Run(object, &SubmitHandler::OnSubmit);

@@ -16,7 +16,7 @@
 
 namespace client {
 
-// Binds an event handler. Scripts may pass on the event that their own handler got, or omit it.
+// Lets scripts call an event handler of TouchEffect. They can pass on the event that their own handler got, or omit it.
 template <void (TouchEffect::*handler)(PointerEventData&)>
 static void AddHandler(script::ClassBinding& touch, const char* name) {
     script::AddMember<TouchEffect>(

@@ -29,8 +29,8 @@ local function IsDescription(news)
     return type(news) == "table" and type(news.CDNURL) == "string" and type(news.assetbundleServerInfo) == "string"
 end
 
--- Asks the content server for the address and the list of its latest files. Passes an error to `answer`, or nil and the
--- server's description.
+-- Asks the content server which files are the latest and where to download them. Then calls `answer(error)`, or
+-- `answer(nil, reply)` with the server's decoded reply.
 local function Ask(answer)
     local server = ConfigData.AppDataModel.AppConfig_GetString("sample.content")
     ResourceHelper.DownloadCDNData(server, nil, function(error, reply)

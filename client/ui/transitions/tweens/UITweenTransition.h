@@ -27,7 +27,7 @@ class UITweenTransition : public UITransition {
 public:
     std::vector<UITweenTransitionData> m_DataEntry, m_DataExit;
 
-    // Returns the seconds that the last movement of the exit list takes.
+    // Returns the delay and duration of the last entry in `m_DataExit`, in seconds, even if another entry takes longer.
     float killTime() const override { return killTime_; }
     void Initialize();
     void EntryTransition() override;
