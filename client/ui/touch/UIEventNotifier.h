@@ -1,4 +1,5 @@
-// Reports where fingers were lifted: on one of the listed objects, elsewhere on the interface, or anywhere.
+// Reports when a finger is lifted, and whether its touch was on one of the listed objects, elsewhere on the interface,
+// or in the world.
 #pragma once
 
 #include "client/Common.h"
