@@ -83,7 +83,8 @@ public:
     static bool GetTouchDirection(const Ray& ray, Vec3& direction);
 
     // ---- teleports
-    static bool CheckIfArrivedTeleport();  // returns true if the player leaves through a teleport
+    // If the player stands on an enabled teleport point, starts the teleport and returns true.
+    static bool CheckIfArrivedTeleport();
     static void DepartFromTeleport(int teleportID, float x, float y, int dir, int camYaw, int behaviorID);
     static void EnableCheckTeleport(bool flag) { s_canCheckTeleport = flag; }
     static bool GetCanCheckTeleport() { return s_canCheckTeleport && !s_isAllTeleportDisabled; }
