@@ -58,8 +58,8 @@ public:
                               float effectSpeed, int effectId, int hitEffectId);
 
     // ---- positions of the client's own drops: on square rings around the monster or player from which they come
-    // Sets how far drops may lie from the source, in metres. Keeps the positions of earlier ranges, so some positions
-    // occur twice.
+    // Sets how far drops may lie from the centre of the rings, in metres. Keeps the positions of earlier ranges, so
+    // some positions occur twice.
     static void SetClientDropRange(int range);
     // Adds the offset of the drop number `index` from the centre of the rings to `x` and `y`, in centimetres.
     static void GetClientDropPosOffset(int index, int& x, int& y);

@@ -49,8 +49,8 @@ public:
     // Sets a fan in the direction that the creature faces.
     void SetFanColliderForward(const Vec3& position, float radius, float degrees);
     void SetRectangle(const Vec3& position, Vec2 offset, float width, float height);
-    // Sets a rectangle that starts at `position` and extends forward, in the direction `degrees` or that of the
-    // creature.
+    // Set a rectangle that starts at `position` and extends in the direction `degrees`, or else in the direction that
+    // the creature faces.
     void SetRectangleForward(const Vec3& position, float degrees, float width, float height);
     void SetRectangleForward(const Vec3& position, float width, float height);
 

@@ -66,7 +66,7 @@ public:
     static inline float CantWalkNotifyCD = 3;  // seconds between two messages that the player can't walk somewhere
 
     // ---- the player's target with its selection ring, and the marker at the end of a walk
-    static void OnSelectTarget(Creature* creature);  // selected by the user; null clears it
+    static void OnSelectTarget(Creature* creature);  // sets the target selected by the user; null clears it
     static void LetGoByTap();
     static void OnEntityDead(const Creature& creature);
     static void SwapSelectionEffect(const CreaturePtr& before, const CreaturePtr& now);
