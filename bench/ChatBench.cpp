@@ -202,7 +202,8 @@ void LoadTalks(benchmark::State& state) {
     WriteTalks(fixture);
     for (auto _ : state) {
         state.PauseTiming();
-        fixture.chat->OnPlayerCreated(2);  // entering the game again keeps the loaded conversations
+        // changes the player, because the chat loads the conversations only for another player than before
+        fixture.chat->OnPlayerCreated(2);
         state.ResumeTiming();
         fixture.chat->OnPlayerCreated(1);
     }

@@ -1,4 +1,4 @@
-// The cost of the debug console while it is closed: of a frame and of a log entry, with and without its component in
+// What the closed debug console costs per frame and per log entry: both are measured with and without its component in
 // the scene.
 #include <benchmark/benchmark.h>
 

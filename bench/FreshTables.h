@@ -11,7 +11,8 @@
 namespace client {
 
 inline void ReadTablesAnew(ValleyGame& game) {
-    game.Until([] { return sample::Hand::Sees("Login/Panel"); });  // until then, the table files may not be installed
+    // the table files may be missing until the login panel appears
+    game.Until([] { return sample::Hand::Sees("Login/Panel"); });
     for (auto& [url, table] : RawDataConfig::s_RawDataDictAll()) try {
             table->Reload();
         } catch (const std::exception&) {  // the sample has no file for some tables

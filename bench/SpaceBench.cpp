@@ -15,9 +15,9 @@
 namespace engine {
 namespace {
 
-constexpr int side = 224, creatures = 500, rays = 10000;  // 100,352 triangles
+constexpr int side = 224, creatures = 500, rays = 10000;  // the ground has side * side * 2 = 100,352 triangles
 
-// The rays, and the number of hits.
+// Casts the same rays through the engine and directly through the physics library, and counts their hits.
 struct Sight {
     World world;
     std::vector<Ray> rays_;

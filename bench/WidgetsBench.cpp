@@ -18,9 +18,10 @@ namespace {
 
 constexpr int children = 1000;
 
-// Reads the changes from a script's table: a child index and a value each. Every C++ function that takes such a table
-// has this cost, even if it does nothing else.
+// the index of a child, and its new value
 using Change = std::pair<int, std::variant<bool, float, std::string>>;
+// Reads the changes from a script's table. Every C++ function that takes such a table has this cost, even if it does
+// nothing else.
 std::vector<Change> ReadChanges(const ScriptTable& table) {
     std::vector<Change> changes;
     engine::script::StackGuard stack(table.home());

@@ -68,7 +68,7 @@ InputEvent InputEvent::From(const SDL_Event& event, int width, int height, float
             return {event.type == SDL_KEYDOWN ? KeyDown : KeyUp, int64_t(key), {}, {}, event.key.repeat != 0};
         }
         case SDL_MOUSEMOTION:
-            // SDL made this from a touch, which it also reports by itself
+            // SDL made this event from a touch, for which it also sends a touch event
             if (event.motion.which == SDL_TOUCH_MOUSEID) return {};
             return {MouseMove, 0, pointer(float(event.motion.x), float(event.motion.y))};
         case SDL_MOUSEBUTTONDOWN:

@@ -1,4 +1,4 @@
-// The names of the keys in files. Only needed to describe classes with a field of type KeyCode; it is separate from
+// The names that keys have in files. Only needed to describe classes with a field of type KeyCode; it is separate from
 // KeyCode.h, since that is included by half of the client.
 #pragma once
 

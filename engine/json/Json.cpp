@@ -165,7 +165,7 @@ boost::json::value ParseJson(std::string_view text, std::string_view name) {
     text = WithoutByteOrderMark(text);
     boost::json::parse_options options;
     options.max_depth = deepest;
-    options.allow_invalid_utf8 = true;  // a damaged character must not cost a whole settings file
+    options.allow_invalid_utf8 = true;  // one damaged character mustn't make a whole settings file unreadable
     boost::json::basic_parser<Builder> parser(options);
     boost::json::error_code error;
     size_t read = parser.write_some(false, text.data(), text.size(), error);

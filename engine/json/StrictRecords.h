@@ -1,5 +1,5 @@
-// Reads records that people write for a single program. Here an unknown member isn't skipped as something that a newer
-// version has added, but reported with its place, since it must be misspelt.
+// Reads records from files that people write by hand. ReadJson skips unknown members, which a newer version may have
+// added. Here they are errors, reported with their place, since they must be misspelt.
 //
 //     for (Villager& each : ReadJsonStrictly<std::vector<Villager>>(text, "people.json")) ...
 #pragma once

@@ -1,4 +1,5 @@
-// The base script: everything that scripts find when they start.
+// The base script, which every script state runs first. It defines the vector types, and adapts Lua's own functions to
+// the C++ client.
 #include "engine/lua/Machine.h"
 
 namespace engine::script {

@@ -5,8 +5,8 @@
 namespace engine::script {
 namespace {
 
-// Whether the script called `object.Operation(...)`, with a dot. Unknown for a tail call, for which Lua only reports an
-// outer call.
+// Returns whether the script called `object.Operation(...)`, with a dot. Usually false for a tail call, for which Lua
+// reports only an outer call.
 bool WroteDot(lua_State* state, const BoundOperation& operation) {
     lua_Debug call;
     return lua_getstack(state, 0, &call) && lua_getinfo(state, "n", &call) && call.name &&
@@ -100,7 +100,8 @@ void PushFieldError(lua_State* state, const BoundField& field, const std::except
     PushText(state, fmt::format("{} has to be {}, not {}", place, wrong->wanted, wrong->found));
 }
 
-// Pushes the text for an error in a hand-written Lua function, which has no description of its parameters.
+// Pushes the error text for a hand-written C++ function (see ScriptState::SetFunction), whose parameters aren't
+// described anywhere.
 void PushErrorText(lua_State* state, const std::exception& error) {
     auto* wrong = dynamic_cast<const WrongValue*>(&error);
     if (!wrong) return PushText(state, error.what());

@@ -6,7 +6,7 @@
 
 namespace engine::script {
 
-// All overloads of an operation that a class has.
+// The overloads of one operation of a class.
 struct Forms {
     const Type* owner;
     std::vector<BoundOperation> list;

@@ -41,7 +41,8 @@ struct WalkedElement {
     size_t number;         // the element's number in a list; 0 for an entry of a map, whose key lies below `place`
 };
 
-// The data of one script state. The numbers are references in Lua's registry.
+// The data of one script state. `vectors` and the numbers from `onError` to `callbacks` are references in Lua's
+// registry.
 struct Machine {
     ScriptState* scripts = nullptr;
     lua_State* main = nullptr;

@@ -31,7 +31,7 @@ StackGuard::StackGuard(Machine* wanted, int room) : before_(machine), own_(wante
     state = wanted->running;
     top = lua_gettop(state);
     machine = wanted;
-    // Outside of any script, no check is needed: the stack is nearly empty, and Lua guarantees 40 places.
+    // While no script runs, 32 values need no check: the stack is nearly empty, and Lua guarantees 40 places.
     if (!machine->isOutside || top + room > 32) Room(state, room);
 }
 StackGuard::~StackGuard() {
@@ -117,7 +117,8 @@ int ScriptTable::length() const {
 
 // ---- calls of script functions
 
-// The main stack keeps the error handler at its bottom, where calls from outside find it. Nested calls push their own.
+// For calls that are made while no script runs, the error handler lies at the bottom of the main stack. Nested calls
+// push a copy of their own.
 ScriptCall::ScriptCall(const ScriptHandle& function, int mostArguments)
     : stack_(function.home(), mostArguments + 4), function_(stack_.top + 1) {
     if (!machine->isOutside) {

@@ -122,8 +122,8 @@ void PushFunction(lua_State* state, lua_CFunction function, const void* binding)
     lua_pushcclosure(state, function, 1);
 }
 
-// Pushes a table with a function for each field, by the field's name. The function reads or writes the field, depending
-// on `access`; fields that can't be written have none for that.
+// Pushes a table with a function for each field, by the field's name. Depending on `access`, the functions read or
+// write their fields; a table of writing functions leaves out the read-only fields.
 template <void (*BoundField::*access)(lua_State*, const BoundField&, void*)>
 void PushAccess(lua_State* state, const std::vector<BoundField>& fields, bool isStatic) {
     lua_newtable(state);
@@ -160,7 +160,7 @@ std::vector<const Operation*> OwnOperations(const Type& type) {
 }
 
 // Copies the default values of parameters from the descriptions. A binding lists the class's own operations first, and
-// those of its further base classes last.
+// those of its second and later base classes last.
 void TakeDefaults(ClassBinding& binding) {
     size_t next = 0;
     for (const Operation* known : OwnOperations(binding.type)) binding.operations.at(next++).defaults = known->defaults;

@@ -1,7 +1,7 @@
 // Lists and maps between C++ and scripts. By value, they are passed as tables. A field of an object is the list or map
 // itself:
 //
-//     town.names[1]      town.names[#town.names + 1] = "Ann"      town.names[2] = nil     -- the rest moves up
+//     town.names[1]      town.names[#town.names + 1] = "Ann"      town.names[2] = nil     -- later names move up
 //     town.ages.Ann = 12      town.ages.Ann = nil      for name, age in pairs(town.ages) do ... end
 //     town.names = {"Bob"}                                         -- replaces all elements
 //

@@ -18,7 +18,7 @@ const Object& Life(const ScriptHandle& handle) {
     return *handle.home()->life;
 }
 
-// Passes the message on unchanged, and keeps the call stack separately.
+// Lua's error handler: returns the error message as text, and stores the call stack in `machine->traceback`.
 static int OnError(lua_State* state) {
     if (lua_type(state, 1) != LUA_TSTRING && !luaL_callmeta(state, 1, "__tostring")) {
         lua_pushstring(state, lua_type(state, 1) == LUA_TNUMBER ? lua_tostring(state, 1) : luaL_typename(state, 1));
@@ -29,7 +29,7 @@ static int OnError(lua_State* state) {
     return 1;
 }
 
-// Called if memory runs out outside of any protected call: only the text can be saved.
+// Called for an error outside of any protected call, such as when memory runs out. Throws it without a call stack.
 static int OnPanic(lua_State* state) {
     const char* text = lua_tostring(state, -1);
     throw ScriptError(text ? text : "an error outside any call");

@@ -7,10 +7,12 @@
 //     scripts.Require("base.main");                         // asks the loader for "base/main"
 //     scripts.Function("Main")();
 //
-// Main thread only. Errors in scripts are thrown as ScriptError, with the script's text and place.
+// Main thread only. An error in a script is thrown as ScriptError, with Lua's message, which names the place in the
+// script.
 //
-// There may be several states, each with its own globals and classes; handles know theirs. Functions that don't name a
-// state (BindClass, ScriptTable::New) use the current one. That is the one whose scripts run, or:
+// There may be several states, each with its own globals and classes; a handle knows to which state its value belongs.
+// Functions that don't name a state (BindClass, ScriptTable::New) use the current one: while a script runs, that is the
+// script's own state. This makes another state current until the end of the scope:
 //
 //     ScriptState::Using here(tools);
 //     BindClass<Door>();
@@ -24,7 +26,7 @@ class ScriptState {
 public:
     struct Module {
         std::string bytes;
-        bool mayBePrecompiled = false;  // precompiled code can corrupt the machine: allow it only from verified sources
+        bool mayBePrecompiled = false;  // precompiled code can corrupt memory: allow it only from verified sources
     };
     // Returns the script module at a path, or std::nullopt if there is none; may throw.
     using Loader = std::function<std::optional<Module>(const std::string& path)>;

@@ -80,7 +80,7 @@ double GetNumberOrNil(lua_State* state, int index);     // 0 for nil
 std::string_view GetText(lua_State* state, int index);  // valid while the value is on the stack
 int64_t GetInt64(lua_State* state, int index);          // accepts both 64-bit types and whole numbers
 Variant GetVariant(lua_State* state, int index);
-// Reads an array with all the arrays inside it, for lists of values that scripts pass as a whole.
+// Reads a list, including all lists that are nested in it.
 Variant::List GetNestedList(lua_State* state, int index);
 
 enum class VectorKind { Vec2, Vec3, Vec4, Quat, Color };

@@ -63,7 +63,8 @@ constexpr Int ShiftRight(Int value, int count) {
     return static_cast<Int>(value >> (count & (sizeof(Int) * 8 - 1)));
 }
 
-// Throw BadArgument for a division by zero, for which the processor would stop the program.
+// Return the quotient and the remainder of two integers. Throw BadArgument if `b` is 0, for which the processor would
+// stop the program.
 template <class Int>
 constexpr Int Divide(Int a, std::type_identity_t<Int> b) {
     if (b == 0) throw BadArgument(fmt::format("division of {} by zero", a));

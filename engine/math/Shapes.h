@@ -8,7 +8,8 @@
 
 namespace engine {
 
-// A rectangle from its lower corner. A point on the left or lower edge is inside, one on the right or upper edge isn't.
+// A rectangle, given by its lower left corner and its size. A point on the left or lower edge is inside, one on the
+// right or upper edge isn't.
 struct Rect {
     float x = 0, y = 0, width = 0, height = 0;
 

@@ -267,7 +267,8 @@ Vec3 SmoothDamp(const Vec3& value, const Vec3& target, Vec3& velocity, float smo
 // Returns the angle between the vectors, from 0 to 180 degrees; 0 if one of them is zero.
 float Angle(Vec2 a, Vec2 b);
 float Angle(const Vec3& a, const Vec3& b);
-// Positive if the turn from a to b is clockwise, seen from the tip of `axis`.
+// Returns the angle from a to b, from -180 to 180 degrees: positive if the turn is clockwise, seen from the tip of
+// `axis`.
 float SignedAngle(const Vec3& a, const Vec3& b, const Vec3& axis);
 // Returns the heading of a direction on the ground, from 0 to 360: 0 is +z, 90 is +x.
 float Heading(const Vec3& direction);

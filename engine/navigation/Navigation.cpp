@@ -95,8 +95,9 @@ Place FindPlace(const Vec3& point, const dtQueryFilter& filter) {
     return best;
 }
 
-// Returns the polygons from one place to the other, or to the reachable place nearest to that. Detour gives up after a
-// limited number of polygons; the search then goes on from there, as long as that leads nearer.
+// Returns the polygons on the way from `start` to `end`, or to the reachable place that is nearest to `end`. Detour
+// gives up after a limited number of polygons; the search then goes on from the last one, as long as it comes nearer to
+// `end`.
 const std::vector<dtPolyRef>& FindWay(const Place& start, const Place& end, const dtQueryFilter& filter) {
     static std::vector<dtPolyRef> way, piece(mostPolygons);
     const dtNavMeshQuery& query = start.mesh->query();

@@ -22,8 +22,8 @@ struct WalkHole {
     float heading = 0;  // degrees
 };
 
-// Unpacks tiles as they were stored, and cuts the holes into them. Detour's own obstacles are limited in number, and
-// each may touch only a few tiles.
+// Unpacks the stored tiles, and cuts the holes into them. Replaces Detour's own obstacles, whose number is limited, and
+// which may touch only a few tiles each.
 struct TileCutter : dtTileCacheCompressor {
     std::span<const WalkHole> holes;
     float cellSize = 1, cellHeight = 1;

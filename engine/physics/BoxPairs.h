@@ -1,6 +1,6 @@
 // Tests a ray against two boxes at once. Searches in trees of boxes use it to go straight into the nearer child.
 //
-//     const BoxPairs pairs(origin, inverse);                      // of the direction, as `InverseOf` makes it
+//     const BoxPairs pairs(origin, inverse);                      // inverse = InverseOf(direction)
 //     const BoxPairs::Passes passes = pairs.Test(lowA, highA, lowB, highB);
 //     if (passes.enter[0] <= passes.leave[0]) ...                 // the line passes the first one
 #pragma once

@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// Returns false if there is no hit within `length`. All values are in the shape's own space.
+// Finds the nearest hit; returns false if there is none within `length`. All values are in the shape's own space.
 bool EnterMesh(const btScaledBvhTriangleMeshShape& shape, const Vec3& origin, const Vec3& direction, float length,
                SurfaceHit& hit);
 

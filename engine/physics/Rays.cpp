@@ -78,7 +78,7 @@ void Walk(const NearRay& ray, const float& limit, Visit visit) {
         const btDbvtNode* node;
         float enter;
     };
-    static std::vector<Place> ahead;  // a stack: the next node is the last one
+    static std::vector<Place> ahead;  // a stack: its last element is the next node to visit
     ahead.clear();
     const BoxPairs pairs(ray.origin, ray.inverse);
     auto test = [&](const btDbvtNode& a, const btDbvtNode& b) {

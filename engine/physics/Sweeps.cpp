@@ -32,7 +32,7 @@ struct Hit {
     btVector3 normal, point;
 };
 
-// Finds what the box touches before it moves: the sweep itself misses half of that.
+// Finds the bodies that the box touches before it moves, since Bullet's sweep misses many of them.
 struct Touched : btCollisionWorld::ContactResultCallback {
     int layerMask;
     std::vector<Hit>& hits;

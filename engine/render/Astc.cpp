@@ -364,7 +364,7 @@ struct Block {
         const int parts = data.Read(11, 2) + 1;
         if (parts == 4 && grid.twoPlanes) return Fill(errorColor);
         std::array<int, 4> modes{};
-        // Where the data below the weights ends; the weights are stored from the top down.
+        // The number of bits below the weights, which fill the upper end of the block.
         int below = 128 - ranges[grid.range].SizeOf(grid.count());
         ReadModes(data, parts, modes, below);
         const int plane = grid.twoPlanes ? data.Read(below -= 2, 2) : -1;

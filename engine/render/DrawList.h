@@ -40,7 +40,7 @@ struct DrawBatch {
     Material* material = nullptr;  // null: drawn in bright magenta
     int subMesh = 0;
     int firstIndex = 0, indexCount = -1;  // draws only this range of the mesh's indices; -1: the whole sub-mesh
-    // A piece of a static batch, which can be merged with its neighbour into one draw call.
+    // Whether this is a piece of a static batch, which can be merged with its neighbour into one draw call.
     bool joins = false;
     // Set for an additional material on a surface that is already drawn with another one. It is drawn after that one.
     bool liesOnAnother = false;
@@ -59,7 +59,7 @@ struct DrawBatch {
     Constants bones;
     std::span<const Instance> instances;
     Texture* lightmap = nullptr;
-    uint8_t stencilValue = 0;  // for masks of canvases, together with the test below
+    uint8_t stencilValue = 0;  // reference value of the stencil test below, with which canvases apply their masks
     DepthTest stencilTest = DepthTest::Always;
     StencilOp stencilPass = StencilOp::Keep;
     bool colorless = false;  // writes only to the stencil buffer

@@ -81,7 +81,7 @@ struct JpegReader {
     ~JpegReader() { jpeg_destroy_decompress(&jpeg); }
 };
 
-// Calls `use` with the decoder once the header was read.
+// Reads the header of a JPEG image, calls `use` with the decoder, and returns the result of `use`.
 template <class Use>
 auto ReadJpeg(std::span<const uint8_t> bytes, std::string_view name, Use use) try {
     JpegReader reader;

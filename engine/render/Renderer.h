@@ -78,8 +78,8 @@ protected:
     // The index of the first sub-mesh to draw, and their number.
     virtual std::pair<int, int> drawnParts();
     virtual bool joinsNeighbours() const { return false; }
-    // Called before each camera that sees the renderer draws, if `preparesItself_` is set. For skinned meshes, and for
-    // ribbons and particles, which turn towards the camera.
+    // Called whenever a camera that sees this renderer is about to draw, if `preparesItself_` is set. For skinned
+    // meshes, and for ribbons and particles, which turn towards the camera.
     virtual void Prepare(const Camera& camera) {}
     // To be called when anything has changed that affects what is drawn or how it is sorted.
     void Changed();

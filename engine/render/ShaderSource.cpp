@@ -85,7 +85,8 @@ private:
         Fail(fmt::format("\"{}\" is none of: {}", word, known));
     }
 
-    // Returns false for an unknown #pragma, which then stays in the code.
+    // Applies one #pragma line to the parsed source. Returns false for an unknown #pragma, which then stays in the
+    // code.
     bool Directive(const Words& w) {
         const std::string& what = w[1];
         auto need = [&](size_t count) {

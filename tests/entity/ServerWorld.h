@@ -61,7 +61,8 @@ private:
         }));
     }
 
-    // Creates a new manager, because an earlier test may have removed its listeners.
+    // Replaces the global network manager by a new one, because an earlier test may have removed the old one's
+    // listeners.
     static NetworkManager& Fresh() {
         NetworkManager::Release();
         return NetworkManager::Instance();

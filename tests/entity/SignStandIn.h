@@ -93,7 +93,7 @@ struct Sign : Component, IHUDComponent {
     CSGUIProgressbar* GetComponentProgressbar(const std::string&) override { return nullptr; }
     SpriteAnimationPlayer* GetComponenSpriteAnimationPlayer(const std::string&) override { return nullptr; }
 
-    // From now on creatures get these displays; each new one is appended to the list.
+    // From now on, each creature gets a Sign as its overhead display. Every new Sign is appended to `signs`.
     static void Provide(std::vector<Ref<Sign>>& signs) {
         Register<Sign>("Sign");
         for (HUDTypeID kind : {HUDTypeID::Type2D, HUDTypeID::Type3D})

@@ -1,4 +1,5 @@
-// A wolf with a body that can wear parts and have buffs. `more` adds content before the world starts:
+// A wolf with a body that can wear parts and have buffs. A function that is passed to the constructor can add content
+// before the world starts.
 //
 //     WolfWorld home;
 //     home.Dress();

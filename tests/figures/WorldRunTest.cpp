@@ -186,7 +186,7 @@ const WorldRun::Kind WorldRun::kinds[] = {
      }},
     {MakeList<BuffItemShowList>,
      [](WorldRun& run, SceneObject& window) {
-         // The list runs this callback while it is empty. It hides the window.
+         // The list calls this callback in each frame in which it is empty. The callback hides the window.
          window.GetComponent<BuffItemShowList>()->SetTarget(run.AnyHandle(), [of = Ref(&window)](int, int, int) {
              if (of) of->SetActive(false);
          });

@@ -22,7 +22,9 @@ using testing::IsEmpty;
 struct NetworkManagerTest : testing::Test {
     TestWorld world;
     NetWorkService service;
-    std::vector<std::string> atServer;  // The main thread only reads this list once the echo has arrived.
+    // the messages that the server has received; its thread writes this list, and the main thread waits for the echo
+    // before reading it
+    std::vector<std::string> atServer;
     GameServer server{{.received = [this](GameServer::Player& player, const GameServer::Message& message) {
         atServer.push_back(fmt::format("{}.{} {}", message.sysId, message.msgId, ToHex(AsBytes(message.fields))));
         player.Send(message.sysId, message.msgId, message.fields);

@@ -20,7 +20,8 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::StartsWith;
 
-// The patch check as scripts write it, against the sample's content server.
+// Scripts that check for updates and load bundles by ResourceHelper, which they call R here. The sample's content
+// server offers the files.
 struct ResourceHelperTest : testing::Test {
     BundleWorld world;
     sample::ContentServer server;
@@ -138,7 +139,7 @@ TEST_F(ResourceHelperTest, LoadedTemplatesAreKeptAndCloned) {
               "key lamp(Clone) ");
 }
 
-// A stand-in for the GUI's windows, with its own transform as part 1.
+// A stand-in for the GUI's windows. Child(1) returns the window's own transform.
 struct PlainWindow : Component, IUIWindow {
     AssetRefPtr bundle;
     std::shared_ptr<IScriptStringKeyObject> script;

@@ -1,5 +1,5 @@
-// Every operation of UIHelper, the scripts' helper for the user interface: one line tells what a call does. An
-// operation without a line fails the test, so whoever adds an operation adds its line.
+// Calls every operation of UIHelper, the scripts' helper for the user interface. Each line of the tables contains a
+// call and its expected result. The test fails for operations without a line, so add one for each new operation.
 #include "engine/animation/Animator.h"
 #include "engine/content/Template.h"
 #include "engine/render/Camera.h"
@@ -67,8 +67,8 @@ constexpr const char* windowTemplate =
     {"name": "Two", "components": {"RectTransform": {}},
         "children": [{"name": "First", "components": {"Text": {}}}, {"name": "Second"}]}]})";
 
-// The expression after "return" is evaluated a frame later. O, T and C return an object, its transform and one of its
-// components, by a path.
+// Runs `call`; the expression after "return" is evaluated a frame later and must give `answer`. O, T and C return an
+// object, its transform and one of its components, by a path.
 struct Case {
     const char *call, *answer;
 };

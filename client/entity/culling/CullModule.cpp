@@ -47,7 +47,7 @@ void CullModule::OnFirstTimeBecomeVisible() {
 
 void CullModule::SetAlwaysVisible(bool visibleYes, bool groupState, bool hudCull, bool bestLODYes) {
     m_Creature.skipFrustumCull = visibleYes;
-    // while `visibleYes` is set, the culling skips the creature and doesn't set this state
+    // must be set here: while `visibleYes` is set, the culling skips the creature
     InitCullingState(groupState);
     m_Creature.sign().SetHUDCull(hudCull);
     if (!visibleYes) return;

@@ -35,7 +35,7 @@ public:
     double HUDOccludeCheckTime = 0;   // time of the last check for walls in front of the overhead display
 
     // Excludes the creature from the culling if `visibleYes` is set, otherwise includes it again. `groupState`: whether
-    // the creature is drawn from now on.
+    // the creature is drawn from now on. `hudCull`: whether its overhead display is hidden.
     void SetAlwaysVisible(bool visibleYes, bool groupState, bool hudCull, bool bestLODYes);
     // While any reason is set, the creature is drawn even if there are too many others.
     void SetDontCullFlag(DontCullFlag reason, bool value);

@@ -1,5 +1,5 @@
-// Lets cut-scenes hide all creatures for a while, or show those that belong to the local player. Afterwards, whatever
-// scripts have set at the EntityCullManager applies again.
+// Lets cut-scenes hide all creatures for a while, and show or hide those that belong to the local player. Afterwards,
+// the settings that scripts have made in the EntityCullManager apply again.
 #pragma once
 
 #include "client/entity/culling/EntityCullManager.h"

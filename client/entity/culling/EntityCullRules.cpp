@@ -4,7 +4,8 @@ namespace client {
 
 void EntityBlockRule::Apply(Creature& creature) const {
     constexpr int reason = HideEntityReasonFlag::BlockRule;
-    // Shows the overhead display and the shadow again if this rule doesn't hide them: an earlier rule may have done so.
+    // An earlier rule may have hidden the overhead display and the shadow. If this rule doesn't hide them, they are
+    // shown again.
     creature.SetHUDEnable(!enabled || !(extraHideFlag & 1), reason);
     creature.SetShadowEnable(!enabled || !(extraHideFlag & 2), reason);
     creature.SetModelVisible(!enabled, reason, false);

@@ -113,8 +113,8 @@ void EntityCullerSubSystem::CheckFrustum(const Pass& pass, Creature& creature) {
 
 // ---- applying the result
 
-// Applies the result of the pass to the creature. OnFirstTimeBecomeVisible has no effect until the next pass, because
-// the creature becomes visible only after this one.
+// Applies the result of the pass to the creature. If the creature becomes visible only now, OnFirstTimeBecomeVisible
+// does nothing yet; the next pass calls it again.
 void EntityCullerSubSystem::OnCullingGroupEventStateChange(Creature& creature, bool isVisible,
                                                            EntityLODSettingData* level) {
     if (isVisible) creature.OnFirstTimeBecomeVisible();

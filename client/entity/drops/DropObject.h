@@ -24,7 +24,8 @@ public:
     int effectQualityLevel() const override { return 0; }
     std::string GetDisplayName() const;
 
-    virtual void DoVisible(bool isDelay);  // shows the drop's effect and name; `isDelay`: the caller sets its position
+    // Shows the drop's effect and name. Also places the drop on the ground, unless `isDelay` is set.
+    virtual void DoVisible(bool isDelay);
     // Lets the drop disappear, and plays an effect that flies from it to the player.
     void Project(const std::string& effectMovement, float speed);
     bool CommandDead(bool kick, int dispear, int64_t killer) override;

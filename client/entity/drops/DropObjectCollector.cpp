@@ -55,7 +55,7 @@ bool DropObjectCollector::ClosestDropObject(DropObject*& best) const {
     return best != nullptr;
 }
 
-// Makes the drop unselectable for a second, so that it isn't requested twice.
+// Asks the server to pick up the drop. The drop can't be selected for a second, so that it isn't requested twice.
 void DropObjectCollector::PickupDropObject(DropObject& drop) {
     m_LastPickupTimeStamp = Time::exactUnscaledTime();
     m_CollectCooldown = drop.pickupCooldown;

@@ -57,14 +57,15 @@ public:
     static void ProjectTracer(const Creature& target, const Transform& source, const std::string& effectMovement,
                               float effectSpeed, int effectId, int hitEffectId);
 
-    // ---- positions of the client's own drops: on square rings around the source, as offsets in centimetres
-    // Sets how far drops may lie from the source, in metres. Keeps the positions of earlier ranges, so some positions
-    // occur twice.
+    // ---- positions of the client's own drops: on square rings around the monster or player from which they come
+    // Sets how far drops may lie from the centre of the rings, in metres. Keeps the positions of earlier ranges, so
+    // some positions occur twice.
     static void SetClientDropRange(int range);
+    // Adds the offset of the drop number `index` from the centre of the rings to `x` and `y`, in centimetres.
     static void GetClientDropPosOffset(int index, int& x, int& y);
     static void ClearClientDropEvent();
 
-    // ---- range and interval of pickups, in centimetres and milliseconds
+    // ---- time between two pickups in milliseconds, and their range in centimetres
     static inline int defaultPickupCoolDown = 500, defaultPickupRange = 50;
     static inline int minPickupCoolDown = 0, minPickupRange = 30;
     static inline float notifyMsgTimeInterval = 5;  // in seconds
@@ -93,7 +94,8 @@ private:
     static inline std::map<int, int> s_AutoPickupSetting;  // by drop type: one bit per colour
     static inline double s_LastNotifyTimeStamp = 0;        // unscaled time in seconds; 0: never
     static inline int s_ClientDropRange = 0;
-    static inline std::vector<std::pair<int, int>> clientDropPosList;  // offsets from the source, in metres
+    // offsets from the centre of the rings, in metres
+    static inline std::vector<std::pair<int, int>> clientDropPosList;
 };
 
 }  // namespace client

@@ -29,7 +29,7 @@ private:
     bool IsSupport();
     bool ShouldSkip(int soundID) const;
 
-    std::optional<int> m_EntityType;  // type of the creature; looked up for the first sound
+    std::optional<int> m_EntityType;  // type of the creature; empty until the first sound is requested
     int m_SoundHandle = 0, m_SoundID = 0;
 };
 

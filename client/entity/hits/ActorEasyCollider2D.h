@@ -42,14 +42,15 @@ public:
 
     explicit ActorEasyCollider2D(Creature& owner) : m_Target(owner) {}
     Creature& owner() const { return m_Target; }
-    int Flag = 0;  // TestCollide only finds creatures that share a bit with this mask
+    int Flag = 0;  // TestCollide ignores creatures whose collider flags have none of these bits
 
     void SetCircleCollider(const Vec3& position, float radius);
     void SetFanColliderForward(const Vec3& position, const Vec3& forward, float radius, float degrees);
     // Sets a fan in the direction that the creature faces.
     void SetFanColliderForward(const Vec3& position, float radius, float degrees);
     void SetRectangle(const Vec3& position, Vec2 offset, float width, float height);
-    // The rectangle starts at the position and extends forward.
+    // Set a rectangle that starts at `position` and extends in the direction `degrees`, or else in the direction that
+    // the creature faces.
     void SetRectangleForward(const Vec3& position, float degrees, float width, float height);
     void SetRectangleForward(const Vec3& position, float width, float height);
 

@@ -48,7 +48,7 @@ public:
     void SetWingAnimationEnable(bool value);
     bool IsBodyLoaded() const override;
     bool IsAllLoadFinish() const;
-    // `bodyParts` holds pairs: part, id, part, id.
+    // Replaces the whole outfit. `bodyParts` holds pairs: part, id, part, id.
     void ChangeAvatar(int modelId, int weaponId, const std::vector<int>& bodyParts, int haloId, int runeId,
                       bool hideWing, bool enableWingAnimation, bool hideFlow, float modelAssetCacheTime);
     // Does nothing; kept for older scripts.
@@ -60,7 +60,8 @@ public:
     void ShowSwimState(int newActorState);
     void ResetSwinState() { m_IsBoat = m_IsSwimState = m_IsSwimScene = false; }
     int GetBoatId() const;
-    int MountBoat();  // returns the boat's id, or 0 without a boat
+    // Puts the avatar into the boat that its state selects. Returns the boat's id, or 0 if there is no boat.
+    int MountBoat();
     void MountBoat(int id);
     bool IsBoating() const override { return GetBoatId() != 0; }
 

@@ -35,8 +35,8 @@ public:
     int GetSwitchPriority() const override;
     Vec3 GetHitMassCenter() const override;
 
-    // ---- camp. It depends on the stand points of the monster and of the local player; if both are 0, the monster's
-    // type decides.
+    // ---- camp. It depends on the stand points (the numbers of their sides) of the monster and of the local player; if
+    // both are 0, the monster's type decides.
     virtual int GetCampValueByMonsterType() const;
     void SetMonsterCampValue(int playerStandPoint);
     void SetMonsterCampValue();

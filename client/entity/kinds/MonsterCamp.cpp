@@ -1,5 +1,5 @@
-// Decides which camp a monster belongs to by comparing its stand point with the local player's. If both are 0, the
-// monster's type decides.
+// Decides which camp a monster belongs to by comparing its stand point (the number of its side) with the local
+// player's. If both are 0, the monster's type decides.
 #include "client/entity/kinds/Monster.h"
 #include "client/entity/world/EntityManager.h"
 #include "client/tables/EntityTables.h"

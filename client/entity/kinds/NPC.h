@@ -30,7 +30,8 @@ public:
     BOOST_DESCRIBE_CLASS(NPCBase, (LivingCreature), (supportMount, m_MonsterID), (), ())
 
 protected:
-    // Returns how many seconds a creature remains after it has died, or after it has vanished if `disappears` is set.
+    // Returns how many seconds a creature remains after its death, or, if `disappears` is set, how many it takes to
+    // disappear.
     static float DespawnTime(const monsterconfig& row, bool disappears);
     void EndBuffs();
 };

@@ -15,7 +15,8 @@ namespace client {
 
 struct skillconfig;
 
-// Starts casting at once, while other players' casts begin when the server reports them.
+// An avatar whose casts are decided by this client: they begin at once, while those of other players begin when the
+// server reports them.
 class PlayerAvatarBase : public Avatar {
 public:
     BOOST_DESCRIBE_CLASS(PlayerAvatarBase, (Avatar), (), (), ())
@@ -83,7 +84,7 @@ public:
     void CheckUpMount();
     static void GetOffToCast(Creature& player);
     void SetPosHeightOffset(const PoseHeightOffset& heightOffset) override;
-    void OnAreaRegionChanged();  // the next footstep is measured from the player's current position
+    void OnAreaRegionChanged();  // makes FootStepModule measure the next step from the player's current position
 
     // ---- targets. Masks combine camps and entity types; 0 means enemies.
     using EntityFilter = std::function<bool(const Creature& creature)>;
@@ -126,7 +127,7 @@ public:
     enum { eStarted = 0, eNoSuchMachine = 1, eRefused = 2 };
     int StartAIModule(int machineID, const std::string& stateName, bool forceUpdate, const std::string& errorState);
     void StopAIModule();
-    int StartNormalAttack();  // returns the index of the running state machine
+    int StartNormalAttack();  // starts to repeat the normal attack; returns the index of the running state machine
     void StopNormalAttack();
     // Sets the distance within which an AI state notices enemies, in centimetres; -1 restores the configured distance.
     void ChangeAverageAwareRange(int machineID, const std::string& stateName, int range);

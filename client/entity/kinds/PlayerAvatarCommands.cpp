@@ -51,7 +51,7 @@ bool PlayerAvatar::CommandDead(bool kick, int dispear, int64_t killer) {
     return PlayerAvatarBase::CommandDead(kick, dispear, killer);
 }
 
-// Some buffs forbid turning.
+// Turns the player, unless a buff forbids it.
 void PlayerAvatar::ChangeDir(int dir, bool now) {
     if (!GetAbnormalCondition(eAbnormalConditions::eBuffForbidTurnDir)) PlayerAvatarBase::ChangeDir(dir, now);
 }

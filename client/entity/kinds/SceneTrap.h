@@ -35,7 +35,7 @@ public:
     void RefreshAllBodyParts(int modelId, int weaponId, const std::vector<int>& bodyParts) override;
 
     void StopMoveCommand(bool) override { StopCommand(1, nullptr); }
-    bool CommandDead(bool kick, int dispear, int64_t killer) override;  // the effect fades out where it is
+    bool CommandDead(bool kick, int dispear, int64_t killer) override;  // lets the trap's effect fade out where it is
     void DespawnSelf_Impl(float delay) override;
     void Update() override;
     void BeginLife() override {

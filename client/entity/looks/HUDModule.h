@@ -73,8 +73,8 @@ public:
     // ---- visibility
     void SetHUDActive(int state);
     void SetHUDVisible(bool value);  // also applies to a display that is created later
-    void SetHUDOccluded(bool flag);  // hidden by a wall
-    void SetHUDCull(bool value);     // outside the view
+    void SetHUDOccluded(bool flag);  // true: there is a wall in front of the display
+    void SetHUDCull(bool value);     // true: the culling hides the display
 
     // ---- elements of the display's template, by name
     void SetComponentText(const std::string& key, const std::string& val);

@@ -1,6 +1,6 @@
 // The mount of a creature: mounting, dismounting, and what follows when the mount's model is loaded, such as passenger
 // seats and a larger shadow. A state bit says whether the creature rides (CreatureCore::IsMounting), an attribute which
-// mount it has. The rider's own seat is a node of the mount's model; its actor keeps it there
+// mount it has. The rider's own seat is a node of the mount's model; the rider's actor keeps the rider on it
 // (actor/model/ActorMount.cpp).
 //
 //     rider.mount().Mount(2001);

@@ -36,7 +36,8 @@ public:
 
 class MountModel {
 public:
-    // Contains the camera distance and the height of the overhead display for riders.
+    // Returns the mount's row, or null. It contains the camera distance and the height of the overhead display for
+    // riders.
     static const mountappearanceconf* GetMountConfig(int mountID) { return FindRow<mountappearanceconf>(mountID); }
 };
 

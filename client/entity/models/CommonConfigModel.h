@@ -35,8 +35,8 @@ public:
     static RawDataIntDictionary<dropobject_outfit_config>& GetDropObjectOutfitConfig();
     // Returns the appearance of a drop. If its type has no entry for this colour, returns the default row.
     static const dropobject_outfit_config* GetDropOutfitConfig(int type, int color);
-    // Sets `itemId` to the item that stands for the award. Returns true if the award is money, whose item the scripts
-    // know (0: no item); for all other awards, `itemId` is `awardId`.
+    // Sets `itemId` to the item that represents the award. For money, the scripts provide this item (0: there is none),
+    // and the function returns true. For other awards, it sets `itemId` to `awardId` and returns false.
     static bool GetDropAwardItemId(int awardType, int awardId, int& itemId);
     static int GetDropMoneyColor(int moneyId);
 

@@ -66,7 +66,7 @@ public:
     static inline float CantWalkNotifyCD = 3;  // seconds between two messages that the player can't walk somewhere
 
     // ---- the player's target with its selection ring, and the marker at the end of a walk
-    static void OnSelectTarget(Creature* creature);  // selected by the user; null clears it
+    static void OnSelectTarget(Creature* creature);  // sets the target selected by the user; null clears it
     static void LetGoByTap();
     static void OnEntityDead(const Creature& creature);
     static void SwapSelectionEffect(const CreaturePtr& before, const CreaturePtr& now);
@@ -83,7 +83,8 @@ public:
     static bool GetTouchDirection(const Ray& ray, Vec3& direction);
 
     // ---- teleports
-    static bool CheckIfArrivedTeleport();  // returns true if the player leaves through a teleport
+    // If the player stands on an enabled teleport point, starts the teleport and returns true.
+    static bool CheckIfArrivedTeleport();
     static void DepartFromTeleport(int teleportID, float x, float y, int dir, int camYaw, int behaviorID);
     static void EnableCheckTeleport(bool flag) { s_canCheckTeleport = flag; }
     static bool GetCanCheckTeleport() { return s_canCheckTeleport && !s_isAllTeleportDisabled; }

@@ -110,8 +110,8 @@ void WalkbyNormal(PlayerAvatar& player, const Vec3& direction) {
     if (!walks) condition.OnFailedToWalk();
 }
 
-// Converts the joystick's direction to the camera's view. If the camera looks straight down, it has no forward
-// direction on the ground.
+// Converts the joystick's direction, which is relative to the camera's view, to a direction on the ground in world
+// space. Returns zero if the camera looks straight down.
 Vec3 SeenDirection(const Vec2& stick) {
     const Camera* eye = MapCameraLocator::mainMapCamera();
     const Vec3 forward = eye ? OnGround(eye->transform().forward()) : Vec3::forward;

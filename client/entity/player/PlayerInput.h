@@ -43,7 +43,7 @@ enum class InputEvent {
     onPinchOutDelegate = 15,
     onPinchEndDelegate = 16,
     onSelectTarget = 17,       // argument: handle as text; no argument if there is no target
-    onOtherPlayerAttack = 18,  // argument: handle as text
+    onOtherPlayerAttack = 18,  // argument: the attacker's handle as text
     onEntityDead = 19,         // argument: handle
     onClickAreaMap = 20,       // argument: position
     onAreaEvent = 21,          // arguments: type, event, index
@@ -66,7 +66,7 @@ public:
     static void SetTable(const std::string& name);
     static void Subscribe();
     static void UnSubcribe();
-    static void BindJoyStick(Transform* stick);  // replaces the previous one
+    static void BindJoyStick(Transform* stick);  // uses this joystick instead of the previous one
     static void FindAndBindJoyStick(const std::string& name);
     static void UnBindJoyStick();
     static void CreateTouchFilters(int count);

@@ -14,7 +14,8 @@ void PlayerInput::UnSubcribe() {
     if (instance_) instance_->_Unsubscribe();
 }
 
-// Touches on the UI remain registered after the first call, since they show an effect.
+// Starts listening to gestures. The listener for touches on the UI is never removed by _Unsubscribe, because it also
+// shows the effect of these touches.
 void PlayerInput::_Subscribe() {
     if (!std::exchange(hearsInterface_, true)) Gestures::interfaceTouchUp.Add({this, &PlayerInput::OnInterfaceTouchUp});
     isHeard_ = true;

@@ -40,7 +40,8 @@ public:
     int maskID();
 
     void LeaveGameState() override;
-    static inline std::function<void()> endStagedScenes = [] {};  // set by the module that owns the staged scenes
+    // ends all visible staged scenes; set by the module that owns them
+    static inline std::function<void()> endStagedScenes = [] {};
 
     BOOST_DESCRIBE_CLASS(StorySystem, (),
                          (currentStoryState, SetStoryState, IsPlayStory, IsPlayJump, SetJumpPositon, FroceEndTrain,

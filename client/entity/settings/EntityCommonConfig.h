@@ -74,7 +74,8 @@ struct EntityCommonConfig {
     std::vector<int> mainPlayerRelatedEntityTypes;
 
     bool IsRestoreAnimationAfterChangeBody(int animatorID, const RestoreAnimationInfo*& info) const;
-    // Returns a shared default pose with this id if the pose is unknown.
+    // Returns the settings of a pose. For an unknown pose, returns default settings, in an object that all such calls
+    // share.
     const PoseConfig& GetPoseConfig(int poseID);
 
     BOOST_DESCRIBE_CLASS(EntityCommonConfig, (),

@@ -81,8 +81,10 @@ public:
     bool RunDartSkill(const SkillUsage& usage);
 
     // ---- casting
-    // Does nothing by default, because the server decides about casts.
+    // Casts the chosen skill and clears the choice. Returns false if no skill was chosen or the cast was refused.
     virtual bool RunUsableSkill(float targetX, float targetZ);
+    // Starts a cast decided by this client. Does nothing and returns true in this class, because the server decides
+    // about the creature's casts.
     virtual bool CommandSkill(int skillID, int skillLevel, bool isChainSkill, int64_t targetHandle, float targetX,
                               float targetZ);
     bool CommandClientSkill(int skillID, int skillLevel, bool isChainSkill, int64_t targetHandle, float targetX,

@@ -18,8 +18,8 @@ void KeepSound(int id, bool keep) {
     if (sounds) keep ? sounds->RegisterAssetCache(id) : sounds->UnRegisterAssetCache(id);
 }
 
-// Caches the needed assets instead of the previous ones. Releasing comes first: it may drop a bundle that a needed
-// asset shares, which is then cached again.
+// Caches the needed assets instead of the previous ones. Assets that are no longer needed are released first. This can
+// unload a bundle that also contains needed assets, so all needed assets are cached again afterwards.
 void Replace(std::set<int>& cached, std::set<int> needed, void (*keepAsset)(int id, bool keep)) {
     for (int id : cached)
         if (!needed.contains(id)) keepAsset(id, false);

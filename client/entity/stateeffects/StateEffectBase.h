@@ -78,7 +78,7 @@ public:
     void DOStop(bool exit);
     bool isStarted() const { return isStarted_; }
 
-    // Uses a memory pool, because buffs start and end constantly in a crowd.
+    // Creates an effect of class T. Uses a memory pool, because buffs start and end constantly in a crowd.
     template <class T>
     static std::shared_ptr<T> AllocEffectState(int64_t handle = 0, const buffconfig* config = nullptr) {
         auto made = std::allocate_shared<T>(std::pmr::polymorphic_allocator<T>(Memory()));

@@ -191,9 +191,9 @@ void StateEffectManager::StartBuff(int64_t handle, const buffconfig* row, bool r
     Start<StateEffectAnimatorSpeed>(buff, config.animatorSpeed >= 0);
 }
 
-// Buffs that show the same effect share its slot. If another buff on the creature shows this effect, the effect is
-// handed over to it and keeps playing. That can also be the same buff from another caster, up to its number of layers.
-// Returns false if there is no such buff.
+// Called when the effect's buff ends. If another buff on the creature shows the same effect, hands the effect over to
+// that buff, so that it keeps playing, and returns true. The same kind of buff from another caster counts, too, but
+// takes over only as many layers as it has itself.
 bool StateEffectManager::PassOn(StateEffectBase& effect) const {
     const EntityAttribute* record = m_Creature.EntityAttr();
     if (!record) return false;

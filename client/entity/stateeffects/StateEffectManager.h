@@ -37,7 +37,8 @@ public:
     void AddConstantEffect(int64_t handle, const buffconfig& config);
     void RemoveConstantEffect(int64_t handle);
     void ClearConstantEffect() { m_ConstantEffects.clear(); }
-    void RebuildEffectState() { m_RebuildEffectStateDirtyFlag = true; }  // done in the next update
+    // Restores the effects of all buffs in the next update, for example after a change of the model.
+    void RebuildEffectState() { m_RebuildEffectStateDirtyFlag = true; }
     bool SkipStartStateEffect(const buffconfig* config) const;
 
     // ---- effects without a buff. Times in seconds. Fades only work on models that support them.

@@ -1,5 +1,5 @@
-// Commands, action graphs and runners are stopped, replaced, returned and made to fail in random order, also from
-// inside the hooks of running graphs. In the end all of them must have ended and be back in their pools.
+// Starts, replaces, stops and destroys commands, action graphs and their runners in random order, also from inside the
+// hooks of running graphs. In the end all of them must have ended and be back in their pools.
 #include "client/entity/commands/AnyCommand.h"
 #include "engine/math/Random.h"
 #include "tests/entity/kinds/KindsWorld.h"
@@ -116,7 +116,8 @@ TEST_F(ActionsLongRunTest, NothingIsLeakedAfterRandomCommands) {
     depth = 4;  // Prevents further random steps.
     while (Creature* left = Any()) world.entities->RemoveEntity(left->handle(), 0, true);
     world.Frames(10, 0.01f);
-    EntityPool::GetInstance()->ClearTransform();  // Creatures in the pool keep their runners.
+    // Destroys the pooled creatures, because they keep their action runners.
+    EntityPool::GetInstance()->ClearTransform();
     world.Frames(2, 0.01f);
     EXPECT_EQ(CommandPool::countActive(), commands);
     EXPECT_EQ(runners.countActive(), running);

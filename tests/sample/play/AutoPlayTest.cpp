@@ -40,7 +40,7 @@ struct Diary {
         {"he found a monster", 0},  {"he used a skill", 0}, {"he healed himself", 0},  {"he dashed at one", 0},
         {"he picked up a drop", 0}, {"he died", 0},         {"his sight narrowed", 0}, {"he went on after a death", 0},
         {"his pet followed", 0},    {"his pet fought", 0},  {"his pet healed him", 0}, {"his pet came back", 0}};
-    float idle = 0, longestIdle = 0;  // how long the hero stood idle, in seconds
+    float idle = 0, longestIdle = 0;  // in seconds: how long the hero has been idle now, and the longest time so far
 
     void Write(float seconds, const sample::GameWorld::Belongings& own) {
         Creature* hero = EntityManager::MainPlayer();

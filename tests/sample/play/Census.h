@@ -1,5 +1,4 @@
-// Counts which kinds of creatures were on the map during a game, as the client's entity world had them, and which
-// script events the hero received.
+// Records which kinds of creatures the client had on the map during a game, and which script events the hero received.
 //
 //     ValleyGame game;
 //     Census census(game);                  // once the scripts run, before anybody enters

@@ -50,7 +50,8 @@ struct Sights {
             if (each->HUDText) words.insert(each->HUDText->text());
         }
         for (const AudioSource* each : SceneObject::FindComponents<AudioSource>())
-            sounds += each->isPlaying() && each->name().starts_with("Sound2D_100");  // the sounds of hits and steps
+            // sound group 100: voices and hooves
+            sounds += each->isPlaying() && each->name().starts_with("Sound2D_100");
         shakes += ImpulseListener::ShakeAt(hero.GetPosition3D(), 1, false) != Vec3::zero;
         buffs += !hero.EntityAttr()->buffs.empty();
         warnings += int(EffectAlarmRegion::GetActiveAlarms().size());

@@ -19,7 +19,7 @@ constexpr int hits = 102, skills = 103;  // sound groups
 struct Ears {
     ValleyGame& game;
 
-    // Returns the peak volume within one second, with only this kind of sounds.
+    // Returns the peak volume within one second, while all other kinds of sounds are muted.
     float Hear(SoundGroupType kind) {
         for (int each = 0; each < 4; ++each) SoundManager::Instance()->SetMute(each, each != int(kind));
         game.Frame();

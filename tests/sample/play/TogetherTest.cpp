@@ -101,7 +101,8 @@ struct Player {
         constexpr int moment = 3;
         // in seconds: how long the screen may show an old position; creatures out of sight are moved only now and then
         constexpr int untilSeen = 8;
-        // in seconds: how long it may show the wrong map or mount; a new mount loads late while the own hero walks
+        // in seconds: how long it may show the wrong map or mount; a new mount loads late while this player's hero
+        // walks
         constexpr int untilMounted = 30;
         const Creature* own = EntityManager::MainPlayer();
         if (game.now > seconds || !fs::exists(folder / "all") || !own || MapLoader::Instance()->IsLoadingMap())

@@ -375,7 +375,7 @@ TEST(Fights, MonsterHealsItselfAndNotItsEnemy) {
     }
 }
 
-// Errors in people and tables are reported with a part of the row in question.
+// The error message must name the creature, skill or text that is wrong.
 TEST(Fights, InvalidPeopleAndTablesAreRefusedAtTheStart) {
     const std::string boar = R"([{"name": "Boar", "kind": "Monster", "id": 1, "round": [[50, 50]], "skills": [)";
     const auto skill = [](const std::string& row) { return WithRows("skillconfig", R"({"id": 300, )" + row + "}"); };

@@ -44,7 +44,8 @@ TEST(Travel, HeroIsNotPutBackAfterAStalledConnection) {
     EXPECT_EQ(player.CountOf({0, 1}), 1) << "no hero is that fast";
 }
 
-// The hero reaches the first corner long after the last message, and the second one during the stall, too.
+// The hero turns four and six seconds after the last message that arrived in time. The server gets the messages about
+// both turns only when the stall ends.
 TEST(Travel, HeroMayTurnTwiceWhileTheConnectionStallsOnALongWay) {
     ValleyPlayer player(meadow);
     Walk(player, {50, 50}, {50, 10});

@@ -77,7 +77,8 @@ TEST_F(ConfigSourceTest, TeleportPathsAreFoundByTheirScenes) {
 }
 
 TEST_F(ConfigSourceTest, RoutesAreComputedFromTheTeleportTable) {
-    // Scene 1 leads to area 5 of scene 2, and by a detour over scene 4 to its area 6, from where scene 3 is reached.
+    // From scene 1, one teleport leads to area 5 of scene 2. Only area 6 of scene 2 leads on to scene 3, and it is
+    // reached through scene 4.
     Source("config/rawdata/teleportconfig.json", R"([
         {"id": 10, "fromSceneid": 1, "toSceneid": 4, "areaid": [1, 1]}, {"id": 11, "fromSceneid": 4, "toSceneid": 2, "areaid": [1, 6]},
         {"id": 12, "fromSceneid": 1, "toSceneid": 2, "areaid": [1, 5]}, {"id": 30, "fromSceneid": 2, "toSceneid": 2, "areaid": [5, 6]},
