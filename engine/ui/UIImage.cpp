@@ -181,7 +181,7 @@ void UIImage::FillPart(VertexHelper& mesh) const {
 void RawImage::SetTexture(Texture* texture) {
     if (texture == texture_.held()) return;
     texture_ = texture;
-    SetVerticesDirty();  // without a texture, the mesh is empty
+    SetVerticesDirty();  // needed because the mesh is empty while there is no texture
     SetMaterialDirty();
 }
 
