@@ -9,9 +9,9 @@ namespace client {
 
 class EntityPhysicsExtend {
 public:
-    // Returns whether the creature can move in this direction. If something blocks the way within `maxDistance`, sets x
-    // and z to the position where the creature has to stop. If it can't move at all, returns false and sets x and z to
-    // zero.
+    // Returns whether the creature can move in this direction. If it meets an obstacle within `maxDistance`, still
+    // returns true, and sets x and z to the position where the creature has to stop. If it can't move at all, returns
+    // false and sets x and z to zero.
     static bool CanPassThroughForward(Creature& self, const Vec3& forward, float maxDistance, float& x, float& z);
     // Like CanPassThroughForward, but only the given target, or the creatures for which the callback returns true, can
     // block the way.
