@@ -16,8 +16,9 @@ public:
     explicit Decompress(bool progress, std::function<bool()> cancelled = nullptr)
         : m_bProgress(progress), cancelled_(std::move(cancelled)) {}
 
-    // Reads the archive from `memStream` if it is given, otherwise from the file. Fails at the first entry whose path
-    // lies outside the folder; entries unpacked before it remain. Errors are logged.
+    // Unpacks an archive into `ZipedFolder`. Reads the archive from `memStream` if it is given, otherwise from the
+    // file. Fails at the first entry whose path lies outside the folder; entries unpacked before it remain. Errors are
+    // logged.
     bool UnZip(const std::string& FileToUpZip, const std::string& ZipedFolder,
                std::shared_ptr<const Bytes> memStream = nullptr);
 

@@ -24,7 +24,7 @@ private:
     std::string m_DecryptKey;
 };
 
-// Bundles that are stored one after another in a single package file.
+// Finds bundles that are stored one after another in a single package file.
 class IAssetProcessor {
 public:
     virtual ~IAssetProcessor() = default;

@@ -1,4 +1,4 @@
-// Settings in a file that holds one JSON object; `UserDefault` is the device's own.
+// Settings in a file that holds one JSON object. `UserDefault` contains the settings of this device.
 //
 //     UserDefault::Instance().SetInt(UserDefault::LAST_STORY_ID, 12);
 //     UserDefault::Instance().Flush();
@@ -19,11 +19,12 @@ public:
     // Starts an empty document for this file.
     bool Create(const std::string& localUrl);
     bool Parse(const std::string& content);
-    // Writes to the current file if `localUrl` is empty. Flag 0 writes compact text, flag 1 indented text. The folder
-    // must exist.
+    // Writes the settings to `localUrl`, or to the current file if that is nullopt. Flag 0 writes compact text, flag 1
+    // indented text. The folder must exist.
     bool Write(const std::optional<std::string>& localUrl, int flag);
 
-    // Return a value, or the default if the key is missing or has another type; an integer doesn't count as a double.
+    // Return a value, or the default if the key is missing or its value has an unsuitable type. GetString and GetInt
+    // convert other types; the other functions don't, so GetDouble doesn't accept an integer.
     std::string GetString(const std::string& key, const std::string& defaultValue) const;
     std::optional<std::vector<std::string>> GetStringArray(const std::string& key) const;
     int GetInt(const std::string& key, int defaultValue) const;

@@ -23,7 +23,7 @@ struct LoadItemInfo {
     LoadProgressStage stage = LoadProgressStage::LoadConfig;
     float start = 0, end = 0;       // the stage's part of the progress bar, in percent
     float guessLoadTime = 1;        // expected duration in seconds
-    bool followsSceneLoad = false;  // also advances with the loading scene's own progress
+    bool followsSceneLoad = false;  // also advances with the progress that the scene loader reports
     BOOST_DESCRIBE_CLASS(LoadItemInfo, (), (stage, start, end, guessLoadTime, followsSceneLoad), (), ())
 };
 

@@ -138,7 +138,7 @@ public:
         exists_ = true;
         failedAt_ = -1;
     }
-    // Adds a record or replaces the one with the same key; existing pointers to the old one stay valid.
+    // Adds a record and returns it. If the key is taken, drops the new record and returns the existing one.
     virtual TValue* Add(TValue record) {
         TKey key = record.id;
         exists_ = true;

@@ -38,7 +38,8 @@ public:
     bool ReadFile(const std::string& filename);
     bool ReadData(const std::string& path, const std::string& filename);
     void ReadHeader();
-    // Finds the file by name in the data bundles or the writable folder. Returns null if it is missing.
+    // Reads a file from the data bundles, or from the writable folder if `DataLoader::loadFromBundle` is false. If the
+    // file is missing, throws in the first case and returns null in the second.
     static std::unique_ptr<RawFile> CreateFromFileSystem(const std::string& fileName, bool bHeader);
 
     bool EndOfFile() const { return in_.AtEnd(); }

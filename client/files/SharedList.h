@@ -64,7 +64,7 @@ public:
         return items_[index];
     }
 
-    // Needed by the type registry to fill a list. Creates an unshared list of this size.
+    // Replaces the list by an unshared copy with `size` elements. Needed by the type registry to fill a list.
     void resize(size_t size) {
         SharedList own(size, [&](T* items) {
             size_t kept = std::min(size, this->size());

@@ -60,7 +60,7 @@ void ApplicationStateController::ChangeState(eApplicationState state) {
         try {
             m_Events[i]->OnApplicationStateChange(old, state);
         } catch (const std::exception& e) {
-            // the other listeners must be notified all the same, above all of quitting
+            // the other listeners must still be notified, especially when the application quits
             LogException(e, "application state");
         }
     }

@@ -17,8 +17,8 @@ public:
     static bool isQuitted() { return isAppQuitted || isLuaQuitted; }
 
     static inline std::shared_ptr<IGameApplication> gameApplication;
-    // true in a small world without a CSGUIManager: ShowOspreyObjectManager then puts its objects below the object
-    // "UICanvas"
+    // For small worlds without a CSGUIManager. If true, ShowOspreyObjectManager puts its objects below the object
+    // "UICanvas" instead of the manager's canvases.
     static inline bool isMiniWorld = false;
     static inline bool isEditorScene = false;  // true while effects are previewed in the editor
 

@@ -37,7 +37,7 @@ private:
 
     struct Entry {
         Job* job;
-        Ref<Object> owner;  // set if the job is an engine object
+        Ref<Object> owner;  // the job, if it is an engine object; becomes null when the job is destroyed
         bool isGone() const { return !job || (owner.everSet() && !owner); }
     };
     static inline JobSystemScheduler* s_Instance = nullptr;

@@ -14,7 +14,7 @@ public:
     // Takes over one of the caller's references and releases it after `delaytime` seconds.
     static void DelayRelease(RefObject& object, float delaytime);
 
-    // Releases all objects now. Objects that are added meanwhile stay until their time.
+    // Releases all objects now. Objects that are added during this call are released after their own delay.
     void ReleaseAll();
     // Releases all objects now, because they may hold references to bundles that have to be released.
     void ReleaseAssetBundleReference() { ReleaseAll(); }

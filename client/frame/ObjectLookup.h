@@ -28,8 +28,8 @@ protected:
     ~IObjectLookup() = default;
 };
 
-// Lets each table search for destroyed objects that weren't removed, once in `time` seconds. A table removes one at a
-// time.
+// Every `time` seconds, lets each table search for destroyed objects that weren't removed from it. Each search removes
+// at most one.
 class ObjectLookupUpdater : public ILoopAble {
 public:
     explicit ObjectLookupUpdater(float time) : m_DelayTime(time) {}

@@ -69,7 +69,7 @@ void RenderScene::LeaveOut(Renderer& renderer, const Row& row, const Camera& cam
     DrawBatch& batch = renderer.batches_[0];
     batch.firstIndex = 0;
     batch.indexCount = -1;
-    batch.mesh = mesh;  // the simplified mesh that was drawn last may have been destroyed
+    batch.mesh = mesh;  // replaces the simplified mesh of the last frame, which may have been destroyed
     const MeshDetail* detail = MeshDetail::Of(*mesh);
     if (!detail) return;
     batch.mesh = &Fitting(*mesh, *detail, camera, row.bounds);

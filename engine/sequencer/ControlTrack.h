@@ -12,9 +12,9 @@ public:
     // the variable that holds the object to show; `sourceGameObject` is only used if no such variable was ever set
     std::string sourceGameObjectVariable;
     ExposedReference<SceneObject> sourceGameObject;
-    // if set, an instance of this template is shown instead, as a child of that object
+    // if set, the clip shows a new instance of this template instead, and the object above only serves as its parent
     Strong<Template> prefabGameObject;
-    // the variable that holds the instance's parent; only used if that object doesn't exist
+    // the variable that holds the instance's parent; only used if the object above doesn't exist
     std::string parentVariable;
     bool updateParticle = true,
          updateDirector = true;  // both are stored, but not used: effects and other cut-scenes run by themselves

@@ -11,7 +11,7 @@ CutSceneGraph::CutSceneGraph(Director& director, Strong<CutScene> asset)
 // ---- building the behaviours from the cut-scene's data
 
 void CutSceneGraph::Build() {
-    std::vector<Strong<CutSceneTrack>> tracks;  // holds the tracks, since the code called here may drop them
+    std::vector<Strong<CutSceneTrack>> tracks;  // keeps the tracks alive, since the code called here may release them
     for (CutSceneTrack* track : asset_->played()) tracks.emplace_back(track);
     for (const Strong<CutSceneTrack>& track : tracks)
         if (!over_ && track) Build(*track);

@@ -52,7 +52,7 @@ public:
     DirectorClock clock = DirectorClock::Game;
 
     CutScene* asset() const { return asset_.get(); }
-    void SetAsset(Strong<CutScene> asset);  // stops the cut-scene that is playing
+    void SetAsset(Strong<CutScene> asset);  // also stops the cut-scene that is playing
 
     double time() const { return time_; }
     // Moves the cut-scene to this time, from which the next frame goes on. Before a play, sets where the play begins.
@@ -80,7 +80,7 @@ public:
     void OnDisable() override;
     void OnDestroy() override;
 
-    // Registers the classes, and adds the cut-scenes' step to the frame.
+    // Registers the module's classes, and lets `world` advance all cut-scenes in each frame.
     static void Install(World& world);
 
     BOOST_DESCRIBE_CLASS(Director, (Component),

@@ -4,7 +4,7 @@
 //     static const Regex voice("len=(\\d+)");
 //     if (auto match = voice.Search(line)) seconds = match->groups[1];
 //
-// Letters and digits of all languages count as such ("\w", "\d"). Any thread.
+// Letters and digits of all languages count as such ("\w", "\d"). Can be used on any thread.
 #pragma once
 
 #include "engine/Common.h"

@@ -123,7 +123,7 @@ Tween Tweens::MoveLocal(Transform& transform, const Vec3& end, float duration, b
               Extend(end), duration, &transform);
 }
 
-// Tweens one component of a vector. Other code may change the others.
+// Tweens one component of a vector. Meanwhile, other code can change the other two.
 static Tween AlongAxis(Transform& transform, Tweens::Channel channel, int axis, float end, float duration,
                        bool snapping) {
     return Tweens::To([=, at = Ref(&transform)] { return Vec4{Read(*at, channel)[axis]}; },

@@ -135,7 +135,7 @@ struct TweenFilter {
 
 class Tweens {
 public:
-    // Adds the tween step to the frame.
+    // Lets `world` advance all tweens in each frame.
     static void Install(World& world);
     // Advances all tweens by one frame. Tests may call it directly.
     static void Advance(float delta, float unscaledDelta);

@@ -22,7 +22,8 @@ void TweenPool::TakeBackEnded() {
     for (; !ended.empty(); ended.pop_back()) {
         const uint32_t index = ended.back().index_;
         TweenBody& body = *bodies[index];
-        TweenBody old = std::exchange(body, TweenBody());  // the destructors of what it held may run any code
+        // the body is reset first, since the destructors of its callbacks may run any code
+        TweenBody old = std::exchange(body, TweenBody());
         old.children.clear();
         if (old.isSequence) spareChildren.push_back(std::move(old.children));
         body.serial = old.serial;

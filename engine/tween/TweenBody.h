@@ -9,7 +9,7 @@ namespace engine {
 struct TweenBody {
     struct Child {
         float at = 0;
-        Tween tween;               // either a tween or a callback
+        Tween tween;               // empty if this child is a callback
         Tween::Callback callback;  // called when the time passes `at`
     };
 

@@ -151,7 +151,8 @@ void KillTweensBelow(const Transform& root) {
 }
 
 void Tweens::Clear() {
-    const std::vector<Tween> all = TweenPool::Shared().running;  // a copy, since a callback may have called this
+    // a copy, since destroying a callback can run code that starts a tween
+    const std::vector<Tween> all = TweenPool::Shared().running;
     for (const Tween& tween : all)
         if (TweenBody* body = tween.body()) body->onKill = nullptr;
     for (const Tween& tween : all) tween.Kill();

@@ -52,8 +52,8 @@ public:
     bool isRootCanvas() const { return &rootCanvas() == this; }
     Canvas& rootCanvas() const;
     const Canvas& sorter() const;  // this canvas, or the nearest one above it whose sorting applies to it
-    // `scaleFactor` is the number of screen pixels per canvas unit. A sprite whose `pixelsPerUnit` equals the reference
-    // has one pixel per canvas unit. See CanvasScaler.
+    // `scaleFactor` is the number of screen pixels per canvas unit. A sprite whose `pixelsPerUnit` equals
+    // `referencePixelsPerUnit` has one pixel per canvas unit. See CanvasScaler.
     float scaleFactor() const { return rootCanvas().scaleFactor_; }
     float referencePixelsPerUnit() const { return rootCanvas().referencePixelsPerUnit_; }
     void SetScaleFactor(float factor);

@@ -10,7 +10,7 @@ namespace engine {
 
 void CanvasGroup::SetAlpha(float alpha) {
     const bool isSame = std::exchange(alpha_, alpha) == alpha;
-    // A group that is drawn as a block (`place_.canvas`) needs no notification: its canvas checks all blocks once per
+    // If the group is drawn as a block (`place_.canvas`), its canvas needn't be notified: it checks all blocks once per
     // frame.
     if (!isSame && !place_.canvas && activeAndEnabled()) Interface::NoteFade(transform());
 }

@@ -24,8 +24,9 @@ public:
 
     // Returns the alpha for everything below, given the alpha of the groups above.
     float AlphaBelow(float above) const { return ignoreParentGroups_ ? alpha_ : alpha_ * above; }
-    // These combine all groups above a transform. AlphaAt only goes up to the next group that is drawn as a block,
-    // whose alpha is applied to the whole block.
+    // Return the combined alpha of the groups above a transform, and whether these groups allow controls to be used and
+    // graphics to receive pointer events. AlphaAt stops below the next group that is drawn as a block, since that
+    // group's alpha is applied to the whole block.
     static float AlphaAt(const Transform& transform);
     static bool Interactable(const Transform& transform);
     static bool Touchable(const Transform& transform);

@@ -281,7 +281,8 @@ int CanvasPicture::FindLook(Material& material, Texture* texture, Kind kind, int
         look.hasExtras = hasExtras;
         look.clip = clip;
         static const int moreTextures = PropertyId("_MoreTextures");
-        look.values.SetFloat(moreTextures, hasExtras ? 0 : 1);  // extra data uses the same texture coordinates
+        // graphics with extra data can use only one texture, see PlaceOf
+        look.values.SetFloat(moreTextures, hasExtras ? 0 : 1);
         SetClip(look);
     }
     Look& look = *looks_[found - 1];

@@ -58,7 +58,7 @@ private:
     };
     struct Clip {
         Rect area;
-        const RectTransform* mask;  // null: the masks above the canvas
+        const RectTransform* mask;  // null if `area` comes from the masks above the canvas
         int above;
     };
     // Everything below a CanvasGroup, if there are neither masks nor other canvases. There is no notification when a
@@ -67,7 +67,7 @@ private:
         CanvasGroup* group;  // null if the group was removed
         Transform* place;
         uint32_t version;                        // version of `place` for which `matrix` was computed
-        float above, alpha;                      // alpha of the groups above, and combined with the group's own
+        float above, alpha;                      // alpha of the groups above; the same times the group's own
         size_t first, end;                       // range in `graphics_`
         Matrix4 matrix;                          // matrix from the block to the canvas's space
         bool isPlaced = false, isFaded = false;  // whether the vertices have the present position and alpha
@@ -82,7 +82,7 @@ private:
         int block = -1, batch = -1;
         int next = -1;  // the next graphic in the same batch
         int firstVertex = 0, vertexRoom = 0, written = 0, firstIndex = -1, indexRoom = 0;
-        bool hasExtras = false;  // decides in which sheet its vertices are
+        bool hasExtras = false;  // whether its vertices have extra data, and are therefore in the second sheet
         bool isQuads = false;    // its triangles are those of plain quads
         Kind kind = Picture;
         uint8_t texture = 0;  // index in Look::textures

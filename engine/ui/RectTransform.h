@@ -21,7 +21,7 @@ class Graphic;
 class LayoutController;
 class RectMask;
 
-// A component that is notified of changes to the rectangle of its object. It must be added in OnEnable.
+// A component that is notified of changes to the rectangle of its object. It must call AddListener in its OnEnable.
 class RectListener {
 public:
     virtual void RectChanged() {}       // the size or pivot has changed

@@ -1,5 +1,5 @@
-// Detects changes of public fields, which code after AddComponent, scripts and animation clips write without any
-// notification. The component that uses the fields checks them in every frame.
+// Detects changes of public fields. Scripts, animation clips and other code write such fields directly, without
+// notifying the component, so the component has to check them in every frame.
 //
 //     Seen<Ref<RectTransform>, float> seen_;
 //     void LateUpdate() override { if (seen_.AreOthers(fillRect, spacing)) Show(); }

@@ -121,7 +121,7 @@ void UIImage::Slice(VertexHelper& mesh, bool tiled) const {
 //   Radial90: the lower left, upper left, upper right, lower right corner
 // It is filled clockwise from its start or, without fillClockwise, counter-clockwise from its end.
 void UIImage::FillPart(VertexHelper& mesh) const {
-    const Sprite* shown = activeSprite();  // null for plain bars
+    const Sprite* shown = activeSprite();  // null for an image in a plain colour
     const Rect rect = DrawnRect(), uv = shown ? shown->outerUv() : Rect{0, 0, 1, 1};
     const Color32 color = this->color().bytes();
     if (fillAmount_ <= 0) return;
@@ -181,7 +181,7 @@ void UIImage::FillPart(VertexHelper& mesh) const {
 void RawImage::SetTexture(Texture* texture) {
     if (texture == texture_.held()) return;
     texture_ = texture;
-    SetVerticesDirty();  // without a texture, the mesh is empty
+    SetVerticesDirty();  // needed because the mesh is empty while there is no texture
     SetMaterialDirty();
 }
 

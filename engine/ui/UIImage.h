@@ -29,7 +29,8 @@ public:
     ImageType imageType() const { return type_; }
     void SetImageType(ImageType type) { Set(type_, type); }
     bool preserveAspect() const { return preserveAspect_; }
-    void SetFillCenter(bool fill) { Set(fillCenter_, fill); }  // for sliced and tiled images
+    // sets whether the middle part of a sliced or tiled image is drawn
+    void SetFillCenter(bool fill) { Set(fillCenter_, fill); }
     FillMethod fillMethod() const { return fillMethod_; }
     void SetFillMethod(FillMethod method) { Set(fillMethod_, method); }
     // Where the filling starts: 0 is left or bottom, 1 is right or top. For radial fillings, see UIImage.cpp.

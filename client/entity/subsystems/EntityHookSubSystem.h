@@ -15,7 +15,7 @@ public:
     void OnHookBuffAdd(Creature& thisCreature, int64_t src_handle, const buffconfig& buff);
     void OnHookBuffRemove(Creature& thisCreature, int64_t src_handle, const buffconfig& buff);
 
-    // ---- called by scripts. The actions start immediately; attaching may have to wait.
+    // ---- called by scripts. The actions of both creatures start immediately; attaching them may have to wait.
     void OnHookBuffAdd(int64_t src_handle, int src_actionID, int64_t dst_handle, int dst_actionID, int buffID);
     // detaches the creatures that `srchandle` carries because of the buff; always returns false
     bool OnUnHook(int64_t srchandle, int buffID);

@@ -83,7 +83,8 @@ bool EntityTeleportSubSystem::TeleportByAction(Creature& creature, const Telepor
 
 bool EntityTeleportSubSystem::TeleportByTeleportPoint(Creature& creature, const Teleport& teleport) {
     auto* player = dynamic_cast<PlayerAvatar*>(&creature);
-    if (player && player->teleportCommandAHeadID == teleport.actionID) {  // the player already plays this teleport
+    // the client already started this teleport before the server's message
+    if (player && player->teleportCommandAHeadID == teleport.actionID) {
         player->teleportCommandAHeadID = 0;
         return true;
     }

@@ -1,5 +1,6 @@
-// A service of the entity world. It is notified when creatures are added and removed, may delay a removal, and can have
-// updates. The world calls all subsystems in the order in which they were added.
+// A service of the entity world. It is notified when creatures are added and removed, and may delay a removal. If it
+// implements IUpdateEvent or ILateUpdateEvent, it is also updated every frame. The world calls all subsystems in the
+// order in which they were added.
 //
 //     class EntityHookSubSystem : public SubSystemBase, public EntitySystem::SubSystem::IUpdateEvent { ... };
 #pragma once

@@ -6,7 +6,8 @@ namespace client {
 
 TrainsServerCenter* TrainsServerCenter::OfMap() {
     const Component* named = MapManager::hasInstance() ? MapManager::Instance().GetTrainsServerCenter() : nullptr;
-    return named ? named->GetComponent<TrainsServerCenter>() : nullptr;  // the map's object may lack the component
+    // the object that the map names may lack a TrainsServerCenter
+    return named ? named->GetComponent<TrainsServerCenter>() : nullptr;
 }
 
 }  // namespace client

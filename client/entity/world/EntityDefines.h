@@ -1,5 +1,5 @@
-// Rules between entities: which are enemies, which may be attacked or hit, and positions around a target for several of
-// them.
+// Rules between entities: which are enemies, and which may be attacked or hit. Also computes positions around a point,
+// for example for the attackers of a target.
 //
 //     EntityDefines::Init();
 //     if (EntityDefines::IsEnemy(player.campValue(), wolf.campValue())) ...
@@ -63,7 +63,7 @@ public:
 
     // Sets up the relations of the local player's camp; scripts add those of other camps.
     static void Init();
-    // Return the camps with this relation to the given camp.
+    // Return the camps that the given camp regards as enemies, as friends, or as neutral or friends.
     static int GetEntityEnemyCamp(int Flag) { return Related(EntityEnemy, Flag); }
     static int GetEntityFriendlyCamp(int Flag) { return Related(EntityFriendly, Flag); }
     static int GetEntityNeutralOrFriendlyCamp(int Flag) { return Related(EntityNeutralOrFriendly, Flag); }
@@ -105,7 +105,8 @@ public:
                                 float mainEntHeight, float SkillCollideHeight);
     static bool IsEnemyNotCollidable(Creature& mainEnt, const Creature& ent, int inputFlag, bool ignoreDead,
                                      bool ignoreSelf, float mainEntHeight, float SkillCollideHeight);
-    // Returns the factor by which a hit moves the creature: the heavier the creature, the smaller the factor.
+    // Returns the factor for how far and how high a hit throws the creature: the heavier the creature, the smaller the
+    // factor.
     static float EntityWeightPower(const Creature& c, float MaxWeight);
 
     static bool IsSkillEffectDisabled(const Creature& creature);

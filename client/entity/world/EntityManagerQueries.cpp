@@ -1,4 +1,5 @@
-// Queries and operations on all entities: the nearest creature, where a touch hits the ground, refreshing all displays.
+// Queries and operations on all entities: finding the nearest creature, finding where a touch hits the ground,
+// refreshing all overhead displays.
 #include "client/entity/world/EntityManager.h"
 #include "engine/physics/Physics.h"
 

@@ -9,8 +9,9 @@ namespace client {
 
 class EntityPhysicsExtend {
 public:
-    // Tests whether the creature can move this far. If the way is blocked, returns false and sets x and z to the
-    // position where it has to stop, or to zero if it can't move at all.
+    // Returns whether the creature can move in this direction. If it meets an obstacle within `maxDistance`, still
+    // returns true, and sets x and z to the position where the creature has to stop. If it can't move at all, returns
+    // false and sets x and z to zero.
     static bool CanPassThroughForward(Creature& self, const Vec3& forward, float maxDistance, float& x, float& z);
     // Like CanPassThroughForward, but only the given target, or the creatures for which the callback returns true, can
     // block the way.

@@ -29,7 +29,7 @@ void Carousel::Set3DDisplayStandNum(int num) {
     DestroyAllDisplayStand();
     const std::vector<Vec3> places = EntityDefines::GetOneCirclePositionList(radius, num);
     for (size_t i = 0; i < places.size(); ++i) PlaceStand(int(i), places[i]);
-    // restarts the automatic turning, which ends while there are no stands
+    // restarts the automatic turning, which stops when there are no stands
     if (m_AutoRotate && !m_StartRotate) WaitForNextStep();
 }
 void Carousel::PlaceStand(int index, const Vec3& place) {

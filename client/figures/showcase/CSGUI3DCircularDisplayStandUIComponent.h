@@ -30,7 +30,7 @@ public:
     void StopAutoRotate();  // a turn that has already begun is completed
     void DestroyAllDisplayStand();
 
-    // Select the next or previous stand after the interval.
+    // Wait for the interval that StartAutoRotate has set, then turn the next or previous stand to the front.
     Sequence MoveNextToFront() { return MoveStep(1); }
     Sequence MovePreviousToFront() { return MoveStep(-1); }
     Sequence MoveOneStep() { return MoveStep(m_Reverse ? -1 : 1); }

@@ -92,7 +92,7 @@ void UIActorScene::Update() {
 void UIActorScene::SetCanvasFader(float fade, float duration, std::function<void()> onFaderComplete) {
     const auto before = std::exchange(onCanvasFaded_, nullptr);
     if (m_CanvasFade.isActive() && before) Attempt("the end of a fade", before);
-    m_CanvasFade.Kill();  // its completion callback would override the new fade
+    m_CanvasFade.Kill();  // otherwise the previous fade's completion callback would override the new fade
     onCanvasFaded_ = std::move(onFaderComplete);
     if (auto* canvas = canvasFader->GetComponent<Canvas>()) canvas->SetEnabled(true);
     m_CanvasFade = InterfaceTweens::Fade(*canvasFader, fade, duration);

@@ -37,7 +37,8 @@ void RawImageRenderCreature::SetAim(float size, const Vec3& position, const Vec3
 void RawImageRenderCreature::SetTarget(const std::shared_ptr<CreaturePtr>& target, float size, const Vec3& position,
                                        const Vec3& rotation, int animationID) {
     _animationID = animationID;
-    ReleaseTarget();  // also needed if the target stays the same, because each binding of its camera is counted
+    // also needed if the target stays the same, because the actor counts the previews that use its camera
+    ReleaseTarget();
     if (_creature) _creature->sceneObject().SetActive(false);
     _target = target;
     SetAim(size, position, rotation);

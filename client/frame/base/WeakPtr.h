@@ -30,7 +30,7 @@ template <class T>
 class WeakPtr : public IWeakPtr {
 public:
     WeakPtr() = default;
-    // Valid even if `o` is null, until `IsVaildSafe` is called.
+    // If `o` is null, IsVaild nevertheless returns true until `IsVaildSafe` is called.
     explicit WeakPtr(T* o) : m_Object(o), m_Valid(true) {}
 
     void Clean() override {

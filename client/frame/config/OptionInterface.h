@@ -40,7 +40,8 @@ public:
     static inline float dropLuaWorkInterval = 0.5f;  // seconds between two messages to the scripts about drops
     static inline float defaultClientDropRandomRange = 5, ClientDropObject_random_range = 1.5f;
     static inline int defaultClientDropMoneyMinCount = 700, defaultClientDropMoneyMaxCount = 800;
-    static inline int defaultClientDropPickupDelay = 2000;  // milliseconds until such a drop flies to the player
+    // milliseconds until a drop that the client created flies to the player
+    static inline int defaultClientDropPickupDelay = 2000;
 
     static inline int Monster_Default_Config_ID = -1;  // row for monsters and pets that the tables don't contain
 

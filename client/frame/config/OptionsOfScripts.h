@@ -3,8 +3,8 @@
 //     ConfigData.AppDataModel.RegOption("option.Bag.columns", {
 //         cacheValue = 5, setOptionCallback = function(columns) bag:Arrange(columns) end})
 //
-// The members are those of `AppOption`. The option's type is that of `cacheValue`, where a number with a fraction makes
-// it a float, or the one given as `type` (see `OptionType`). Without both, the option accepts all types.
+// The members are those of `AppOption`. The option's type is the one given as `type` (see `OptionType`), otherwise that
+// of `cacheValue`, where a number with a fraction is a float. If neither is given, the option accepts all types.
 #pragma once
 
 #include "engine/lua/ScriptHandle.h"

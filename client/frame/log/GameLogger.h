@@ -57,7 +57,7 @@ public:
     static const std::string& logFilename() { return _logFilename; }
     static int GetLoggerLevel(LogType type);
 
-    // Writes to the file even if the engine's log filters plain messages out.
+    // Logs a message. If the engine's log filters plain messages out, writes it only to the log file.
     static void LogInfo(const std::string& msg);
     static void LogWithType(LogType type, const std::string& message);
     static void ShowToast(const std::string& message, LogType logType = LogType::Log, float delay = 2);

@@ -8,7 +8,7 @@ void ParticleSystem::EmitFor(double from, double to) {
     if (to <= 0) return;
     const double end = looping ? to : std::min(to, double(duration));
     owed_ += float(std::max(0.0, end - std::max(from, 0.0))) * rateOverTime;
-    int count = int(owed_ + 1e-4f);  // due to rounding, the sum can be slightly too small
+    int count = int(owed_ + 1e-4f);  // due to rounding, `owed_` can be slightly below a whole number
     owed_ -= float(count);
     // Bursts repeat in each round of `duration` seconds. A burst at time 0 belongs to the first step.
     const double round = std::max(double(duration), 1e-3);

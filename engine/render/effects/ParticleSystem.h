@@ -78,7 +78,7 @@ public:
     float shapeClipThreshold = 0;
 
     Gradient colorOverLifetime;
-    AnimationCurve sizeOverLifetime;  // over the lifetime; without keys, the size is constant
+    AnimationCurve sizeOverLifetime;  // factor for the start size, over the particle's lifetime; without keys it is 1
     float drag = 0;                   // share of the speed that is lost in a second
     // The texture holds a grid of images, shown in turn over the lifetime, from the top left.
     int sheetColumns = 1, sheetRows = 1;

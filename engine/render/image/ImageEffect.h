@@ -10,12 +10,12 @@ namespace engine {
 
 class ImageEffect : public Component, public ImagePass {
 public:
-    // By default, the image stays unchanged.
+    // Draws the changed image into `target`. An effect that draws nothing leaves the image unchanged.
     void OnRenderImage(RenderTexture& source, RenderTexture& target) override {}
     BOOST_DESCRIBE_CLASS(ImageEffect, (Component), (), (), ())
 };
 
-// Removes the colours: not at all with 0, completely with 1.
+// Removes the colours of the image: an `amount` of 0 changes nothing, 1 leaves only gray.
 class GrayscaleEffect : public ImageEffect {
 public:
     float amount = 1;

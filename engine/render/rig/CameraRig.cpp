@@ -65,7 +65,8 @@ bool VirtualCamera::isLeftAlone() const {
 
 void VirtualCamera::UpdatePose(float delta) {
     if (std::exchange(updatedFrame_, Time::frameCount()) == Time::frameCount()) return;
-    if (!valid_) delta = -1;  // there is no previous pose to start from
+    // turns the damping off, since there is no previous pose from which the camera could move on
+    if (!valid_) delta = -1;
     valid_ = true;
     auto* body = sceneObject().GetComponent<FramingFollower>();
     auto* aim = sceneObject().GetComponent<OrbitAim>();

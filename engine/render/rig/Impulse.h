@@ -4,7 +4,7 @@
 //     source.attackTime = 0.05f;
 //     source.GenerateImpulse(blast, Vec3::down * 0.5f);
 //
-// Data assets can hold the same settings as an ImpulseDefinition.
+// The settings are a struct of their own, ImpulseDefinition, which data assets can contain, too.
 #pragma once
 
 #include "engine/render/rig/CameraRig.h"

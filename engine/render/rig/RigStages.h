@@ -16,8 +16,8 @@ public:
     float deadZoneWidth = 0, deadZoneHeight = 0, softZoneWidth = 0.8f, softZoneHeight = 0.8f;
 
     const Vec3& damping() const { return damping_; }
-    // Sets the damping. If all three values are 0, the next pose is computed without damping even if other values are
-    // set before that.
+    // Sets the damping. If all three values are 0, the next pose is computed without damping, even if the damping is
+    // changed again before then.
     void SetDamping(const Vec3& damping);
     // Sets the damping for the lifetime of a claim.
     void SetDamping(const Vec3& damping, Claim<Vec3>& claim) { claim.Set(damping_, damping); }

@@ -61,10 +61,11 @@ public:
     // those that have appeared, in the order of their entries. A cell that is reused counts as disappeared from its old
     // entry.
     ControlEvent<ListCell&> cellViewVisibilityChanged;
-    ControlEvent<Vec2, float> scrollerScrolled;  // normalised position, and position in units
+    ControlEvent<Vec2, float> scrollerScrolled;  // arguments: normalised position, position in units
     ControlEvent<bool> scrollerScrollingChanged;
     ControlEvent<> allCellViewsRefreshed, allCellViewsScrolled;
-    ControlEvent<int, int> focusChanged;  // the entry nearest to the centre, and the previous one
+    // arguments: index of the entry at the centre of the view, index of the previous one
+    ControlEvent<int, int> focusChanged;
 
     void SetSource(ListSource* source);  // null removes all cells
     // asks the source for all cells again, and scrolls: 0 is the beginning of the list, 1 the end
@@ -94,8 +95,9 @@ public:
                          Ease ease = Ease::Linear, float time = 0, std::function<void()> completed = nullptr);
     bool isJumping() const { return jump_.has_value(); }
 
-    // Scrolls by itself, at `speed` units per second. With a `step`, it pauses for a second after each step. At the end
-    // it starts again if `reset` is set.
+    // Makes the list scroll on its own, at `speed` units per second. With a `step`, it pauses for a second whenever it
+    // has moved by that many units. At the end of the list it continues from the beginning if `reset` is set, and stops
+    // otherwise.
     void AutoMove(float speed, float step = 0, bool forward = true, bool reset = true);
     void StopAutoMove() { auto_.reset(); }
     void PlayTransitions();
@@ -129,7 +131,8 @@ private:
     bool vertical() const { return scrollDirection == 0; }
     float viewSize() const;
     float StartOf(int cell) const;
-    std::pair<int, int> VisibleRange() const;  // the second index is exclusive
+    // returns the index of the first entry that needs a cell, and the index after the last one
+    std::pair<int, int> VisibleRange() const;
     void Scrolled(Vec2 normalized);
     bool ShowsAllVisible() const;
     void ShowVisible(bool anew);  // if `anew` is set, the cells that stay are created again, too

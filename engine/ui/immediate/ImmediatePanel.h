@@ -22,8 +22,8 @@ public:
         Ref<ScrollRect> scroll;
         Ref<Graphic> tick;
         bool clicked = false;
-        std::string given;  // text that the drawer's last call returned
-        Vec2 pushed;        // scroll position that the drawer's last call returned
+        std::string given;  // for a text field: the text that its call returned in the last frame
+        Vec2 pushed;        // for a scroll view: the position that its call returned in the last frame
     };
 
     explicit ImmediatePanel(const std::string& name);

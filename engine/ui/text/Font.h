@@ -40,8 +40,8 @@ public:
         while (size < pixelSize && size < largest) size = std::min(size * 5 / 4, largest);
         return size;
     }
-    // Returns the image of a glyph, and draws it first if necessary. Returns null if there was no room for it. All
-    // other glyphs have then been removed from the texture, too.
+    // Returns the image of a glyph, and draws it first if necessary. Returns null if the texture was full. It has then
+    // been emptied, so the images of all other glyphs must be requested again, too.
     const GlyphPicture* Picture(const ShapedLetter& letter, int pixelSize, Kind kind) {
         const uint64_t key =
             uint64_t(uint32_t(pixelSize)) << 16 | uint64_t(letter.face) << 8 | uint64_t(kind) | 1u << 7;

@@ -91,8 +91,8 @@ public:
     void SetSpriteAtlas(SpriteAtlas* atlas);  // for sprite tags that name no atlas
     static Strong<SpriteAtlas>& defaultSpriteAtlas();
 
-    // Multiplies the colours of every character's corners, in the order upper left, upper right, lower left, lower
-    // right.
+    // Multiplies the colour at each corner of every character by one of these colours. They have the order upper left,
+    // upper right, lower left, lower right.
     void SetCornerColors(const std::optional<std::array<Color, 4>>& colors);
 
     // Changing the shared material affects all texts that use it. `fontMaterial` returns this text's own copy, which is

@@ -42,8 +42,8 @@ public:
     static void ChangeTableStateByName(const std::string& objName, const Transform& parent, bool trigger);
     bool CheckTableByName(const std::string& objName, const Transform& parent);
 
-    // Lets another model carry this one, at one of the other model's nodes. Returns true if that model is already
-    // loaded. With a `parentID` of 0, removes that model.
+    // Lets another model carry this one, at one of the other model's nodes. Returns true if the other model is already
+    // the one with `parentID`; it isn't loaded again then. With a `parentID` of 0, removes the other model.
     virtual bool LoadParentNode(int parentID, const std::string& childNodeName);
 
     void ShowStage(bool show);

@@ -45,7 +45,8 @@ private:
     int Play(const std::string& hangPoint, const EffectOffset& effect, std::function<void(SceneObject&)> loaded);
 
     Ref<Transform> m_EffectRoot;
-    OrderedMap<std::string, EffectOffset> m_EffectInfos;  // requested before the body had loaded
+    // by attachment point: the effect that was requested before the body had loaded
+    OrderedMap<std::string, EffectOffset> m_EffectInfos;
     OrderedMap<std::string, int> m_Effecthandles;
     std::vector<int> m_RootEffectHandles;
     int m_BuffID = -1;

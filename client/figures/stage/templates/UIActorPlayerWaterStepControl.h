@@ -15,7 +15,7 @@ public:
     // the water's material; if not set, the shared material of the first renderer below this object
     Strong<Material> m_TargetMaterial;
     std::string m_DistortionScalePropName;  // the property that is changed
-    float m_MaxScale = 300;                 // the material's original value
+    float m_MaxScale = 300;                 // the property's original value
     float m_ScaleSpeed = 300;               // change per second
 
     void ScaleDistortion(bool up);
