@@ -87,7 +87,8 @@ private:
         Ref<Transform> bone;
         Vec3 localPosition;
         bool follows;  // the bone is a direct child of its predecessor
-        bool strays;   // the bone's position must be set, because rotating its predecessor doesn't move it to its point
+        // the bone must also be moved to its point, because rotating its predecessor doesn't bring it there
+        bool strays;
     };
     struct Bone {
         Place local;
@@ -95,7 +96,7 @@ private:
         bool follows;
         bool turns;  // rotates towards its only child
     };
-    struct Swinging : Place {  // in world space
+    struct Swinging : Place {  // a bone during the simulation, in world space
         Vec3 offset;           // offset from the parent's position
         float length;
         Quat turn;
