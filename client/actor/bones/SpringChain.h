@@ -76,8 +76,8 @@ private:
         Vec3 position, scale;
         Quat rotation;
     };
-    // This data is kept small and is only written by the thread that reads the transforms, because it is passed between
-    // the threads that read, simulate and write. All other data stays on the simulating thread.
+    // Root, Target and Bone are kept small, and only the thread that reads the transforms writes them, because they are
+    // passed between the threads that read, simulate and write. All other data stays on the simulating thread.
     struct Root {  // first bone of a chain, or a bone that isn't a direct child of its predecessor
         size_t index;
         Ref<Transform> bone;
