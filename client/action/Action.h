@@ -1,5 +1,5 @@
-// A node of an action graph, such as a step of a skill, a death or a staged scene. Its described fields are read from
-// the graph file in the order of their description, which the reader and the packer both use:
+// A node of an action graph, such as a step of a skill, a death or a staged scene. The graph file contains the fields
+// that are listed in BOOST_DESCRIBE_CLASS, in the same order:
 //
 //     class WaitMsAction : public Action {
 //     public:
@@ -107,7 +107,7 @@ protected:
 
     // True if the run ended or was replaced while this node was executing.
     bool IsOver() const { return !m_ActionRunner || m_ActionRunner->runNumber_ != m_RunNumber; }
-    // Returns the object, or the creature's own object if it is null.
+    // Returns `object`, or the creature's own scene object if `object` is null.
     engine::SceneObject* GetDefaultGameObject(const Ref<engine::SceneObject>& object) const;
 
     // The fields needed for a tick are placed together and kept small, because all nodes of all graphs are ticked in
@@ -130,7 +130,7 @@ protected:
     Ref<Creature> m_Creature;
 };
 
-// A variable of a node. To save memory, it stores its offset in the node instead of a pointer to it.
+// A variable of a node. To save memory, it finds its node by its offset in the node, without storing a pointer.
 class AnyActionVariable {
 public:
     // Connects the variable to the slot that the node's record specifies.

@@ -25,13 +25,14 @@ protected:
 class ActionEvalManagerGroup : public SharedSingletonBehaviour<ActionEvalManagerGroup> {
 public:
     void SetEvalManager(const std::string& mgrID, const std::string& action);
-    // Returns the manager that runs the graph of this name. Throws KeyNotFound if there is none.
+    // Returns the manager that `SetEvalManager` created for `mgrID`. Throws KeyNotFound if there is none.
     ActionEvalManager& GetEvalManager(const std::string& mgrID) const;
 
     BOOST_DESCRIBE_CLASS(ActionEvalManagerGroup, (Component), (), (), ())
 
 private:
-    std::unordered_map<std::string, ActionEvalManager*> m_EvalManager;  // components on the same object
+    // by `mgrID`; the managers are components on the same object
+    std::unordered_map<std::string, ActionEvalManager*> m_EvalManager;
 };
 
 }  // namespace client

@@ -22,7 +22,7 @@ struct ReturnActionRunner {
 };
 using ActionRunnerPtr = std::unique_ptr<ActionRunner, ReturnActionRunner>;
 
-// This module passes creatures on without knowing their class. A higher module provides these functions.
+// Functions that need the class Creature, which this module doesn't know. A higher module provides them.
 struct CreatureBehind {
     static inline std::function<Ref<Creature>(const engine::SceneObject& object)> creatureOn = [](auto&) {
         return nullptr;

@@ -86,8 +86,9 @@ private:
 class IFConditionAction : public ParentAction {
 public:
     ActionVariable<bool> IsTrue;
-    // Determines the result. true: the result of the child, or success if IsTrue differs from CompareValue. false:
-    // success as soon as the child has ended, whatever its result, or failure if IsTrue differs from CompareValue.
+    // true: the node returns the child's result, or succeeds without running the child if IsTrue differs from
+    // CompareValue. false: it succeeds when the child has ended, whatever the child's result, or fails without running
+    // the child if IsTrue differs from CompareValue.
     bool UseChildTaskResult = true;
     bool CompareValue = true;
     BOOST_DESCRIBE_CLASS(IFConditionAction, (ParentAction), (IsTrue, UseChildTaskResult, CompareValue), (), ())

@@ -151,7 +151,8 @@ void LoadingScript::UnsubscribeEvent() {
 void LoadingScript::OnDestroy() {
     UnsubscribeEvent();
     LogInfo("LoadingScript : OnDestroy");
-    constexpr float untilLogin = 0.25f;  // seconds: the loading screen stays until the login screen has appeared
+    // seconds for which the loading screen stays, so that the login screen can appear behind it
+    constexpr float untilLogin = 0.25f;
     if (m_AssetBundleInitializer) Destroy(*m_AssetBundleInitializer, untilLogin);
 }
 

@@ -28,7 +28,7 @@ private:
     void OnProgress(const MsgDispatcher::Parms& parms);
     void Show(float share);
     void ShowWords(bool shown);
-    void Cover(bool covers);  // while the screen is covered, the world behind it isn't rendered
+    void Cover(bool covers);  // tells the renderer whether this screen covers the world, which isn't rendered then
 
     bool isLeaving_ = false, covers_ = false, hasShownMap_ = false;
 };

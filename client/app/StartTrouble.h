@@ -1,5 +1,6 @@
 // Displays an error on the screen when start-up fails instead of leaving it frozen: an exception while the client
-// installs, updates or loads. `GameLogger::ShowErrorBox` also ends here until the UI provides its own error box.
+// installs, updates or loads. Also displays the messages of `GameLogger::ShowErrorBox` until the UI provides its own
+// error box.
 #pragma once
 
 #include "client/Common.h"

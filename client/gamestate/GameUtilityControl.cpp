@@ -34,7 +34,7 @@ double GameUtilityControl::GetPassTime() {
 }
 double GameUtilityControl::GetPassDateTime() {
     if (!ServerRecvDateTime) return 0;
-    // The user may have set the calendar back.
+    // The user may have set the device's date or time back.
     return std::max(0.0, std::chrono::duration<double>(DateTime::UtcNow() - *ServerRecvDateTime).count());
 }
 

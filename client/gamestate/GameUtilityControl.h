@@ -1,6 +1,6 @@
 // The server's clock, in whole seconds since 2010. The server sends its time at each entry into the game; the client
-// adds the time that has elapsed since. There are two ways to measure that: by the device's calendar, which the user
-// may change, and by its steady clock, which may stop while the device sleeps.
+// adds the time that has elapsed since. There are two ways to measure that: by the device's date and time, which the
+// user may change, and by its steady clock, which may stop while the device sleeps.
 //
 //     if (GameUtilityControl::GetCoolDownTime(shop.opensAt) == 0) Open();
 //
@@ -17,7 +17,8 @@ class NetPacket;
 
 class GameUtilityControl : public Singleton<GameUtilityControl>, public IGameStateListener {
 public:
-    // Seconds since the server sent its time. Functions with "Date" in their names measure by the device's calendar.
+    // Seconds since the server sent its time. Functions with "Date" in their names measure by the device's date and
+    // time.
     static double GetPassTime();
     static double GetPassDateTime();
     static uint32_t GetServerTimeInSecond() { return ServerTime + uint32_t(GetPassTime()); }

@@ -68,7 +68,7 @@ std::vector<float> ReadFilmSound(FilmSource& source, const std::atomic<bool>& st
     FilmSound sound;
     if (!stream.isThere()) return {};
     stream.ForEachFrame([&](const AVFrame& frame, double time, double) {
-        if (sound.samples.empty())  // the sound may begin later than the picture: starts with silence
+        if (sound.samples.empty())  // if the sound begins later than the picture, it starts with silence
             sound.samples.resize(std::min(size_t(time * frequency) * channels, mostSamples));
         sound.Add(frame);
         return !stop && sound.samples.size() < mostSamples;

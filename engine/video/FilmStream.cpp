@@ -24,10 +24,11 @@ double FilmStream::statedLength() const {
     return format_->duration > 0 ? double(format_->duration) / AV_TIME_BASE : 0;
 }
 
-// The matrix that a phone stores with its videos to say how it was held. Null if there is none.
+// Returns the matrix that a phone stores with its videos to say how it was held, or null if there is none.
 static const int32_t* DisplayMatrix(const AVStream& stream) {
     size_t size = 0;
-#if LIBAVCODEC_VERSION_INT >= AV_VERSION_INT(60, 31, 102)  // FFmpeg 6.1; version 8 dropped the older call
+// FFmpeg 6.1 and later have av_packet_side_data_get; FFmpeg 8 no longer has av_stream_get_side_data.
+#if LIBAVCODEC_VERSION_INT >= AV_VERSION_INT(60, 31, 102)
     const AVCodecParameters& codec = *stream.codecpar;
     const AVPacketSideData* found =
         av_packet_side_data_get(codec.coded_side_data, codec.nb_coded_side_data, AV_PKT_DATA_DISPLAYMATRIX);

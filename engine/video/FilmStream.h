@@ -20,7 +20,8 @@ public:
     bool isThere() const { return stream_ != nullptr; }
     AVCodecContext& codec() const { return *codec_; }
     double statedLength() const;  // Returns the length of the video in seconds, as its header states it; 0 if unknown.
-    // Clockwise turns that bring the pictures upright: phones film in the orientation in which they are held.
+    // Returns how many clockwise quarter turns bring the pictures upright: phones film in the orientation in which they
+    // are held.
     int quarterTurns() const;
     // Calls `use` for each frame, with the frame's time from the beginning of the video and its duration, both in
     // seconds. Stops and returns false as soon as `use` returns false.

@@ -28,7 +28,7 @@ struct WebTransfer {
     std::mutex writing;
     std::atomic<bool> released = false;
 
-    // Filled by the web thread. The main thread reads them once `done` is true, which is set on the main thread.
+    // The results. Written by the web thread; the main thread reads them only after it has set `done`.
     WebResult result = WebResult::InProgress;
     int status = 0;
     bool hasStalled = false;

@@ -8,7 +8,7 @@ namespace client {
 bool ActorAnimPlayableBriskBehaviour::PlayPlayableGraph(int stateID) {
     const auto found = std::ranges::find(playableAnimationClip, stateID, &PlayableAnimationClip::stateID);
     if (found == playableAnimationClip.end() || !found->animationClip) return false;
-    Weigh(0);  // restarts the clip if it is already playing
+    Weigh(0);  // ends the current clip, so that even the same clip starts from its beginning
     m_CurrentPlayableAnimationClip = *found;
     m_CurrentPlayTime = m_CurrentBlendTime = 0;
     Weigh(1);

@@ -24,12 +24,12 @@ public:
         AppearAnimationType fade = AppearAnimationType::NONE;
         MaterialAnimationType material = MaterialAnimationType::None;
         AppearAnimationType move = AppearAnimationType::NONE;
-        // Default: the component's own values.
+        // If empty, the component's own values are used.
         std::optional<float> fadeTime{}, moveTime{}, speed{};
-        Transform* moveParent = nullptr;  // parent during the movement
+        Transform* moveParent = nullptr;  // the model's parent while it walks in or out; null: unchanged
     };
-    // Lets the model appear or disappear. If the same fade or movement is already running, it continues, but its time
-    // starts again.
+    // Lets the model appear or disappear. If the same fade is already running, it starts again from its beginning. If
+    // the same movement is already running, the model walks on from where it is, for the full time.
     void PlayAnimation(const How& how, Actor& actor, std::function<void()> finishCallBack);
     // Ends the fade and the movement immediately, without calling the callback.
     void OverAnimation();

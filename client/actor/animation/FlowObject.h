@@ -1,5 +1,5 @@
-// An object that floats beside a creature, such as a treasure. It stays behind the creature while that walks, circles
-// it when it stands, and may rotate and blink. It can show speech bubbles.
+// An object that floats beside a creature, such as a treasure. It stays behind a walking creature, circles a standing
+// one, and may rotate and blink. It can show speech bubbles.
 //
 //     treasure.SetTargetTransform(&creature.transform());      // must be called first
 //     treasure.SetAroundInfo(*row, 120);

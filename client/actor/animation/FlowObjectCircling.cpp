@@ -1,5 +1,5 @@
-// The movement of an object that floats beside a creature: it stays behind the creature while that walks, and circles
-// it after it has stood for a while.
+// The movement of an object that floats beside a creature: it stays behind the creature while the creature walks, and
+// circles it after the creature has stood for a while.
 #include "client/actor/animation/FlowObject.h"
 #include "client/effects/play/HowEffectsEnd.h"
 #include "engine/core/Time.h"

@@ -19,8 +19,8 @@ void StateTriggerClampBase::Leave() {
     if (std::exchange(m_StateExecude, false)) LeaveAction();
 }
 
-// Counts how many active states of a creature have the same trigger. The next state may begin before the previous one
-// ends, and only the end of the last one must be reported.
+// Returns the counter of the creature's active states that have this trigger. The next state may begin before the
+// previous one ends, and only the end of the last one must be reported.
 static int& WishesFor(IStateTrigger& creature, int triggerType, int arg) {
     struct Wish {
         Ref<IStateTrigger> creature;

@@ -10,7 +10,8 @@ class DynamicBoneInclusion : public DynamicBone {
 public:
     struct BonePath {
         Ref<Transform> root;
-        std::vector<Ref<Transform>> path;  // from the root outwards; empty: all bones below the root
+        // the bones that swing, from the root outwards; empty: all bones below the root
+        std::vector<Ref<Transform>> path;
         BOOST_DESCRIBE_CLASS(BonePath, (), (root, path), (), ())
     };
     std::vector<BonePath> m_Inclusions;

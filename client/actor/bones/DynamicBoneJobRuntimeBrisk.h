@@ -9,7 +9,7 @@
 
 namespace client {
 
-// For the meaning of the fields see DynamicBone.
+// Settings that define how the bones of a chain swing. The fields have the same meaning as in DynamicBone.
 class DynamicBoneJobConfig : public Asset {
 public:
     float damping = 0.1f, elasticity = 0.1f, stiffness = 0.1f, inert = 0, friction = 0, radius = 0;
@@ -31,7 +31,7 @@ struct DynamicBoneJobSettingWithKeyWorld {
 
 class DynamicBoneJobRuntimeBrisk : public Component {
 public:
-    Ref<Transform> root;  // null: this object
+    Ref<Transform> root;  // the chains are searched below this transform; null: below this object
     std::vector<Ref<Transform>> excludeTransforms;
     // for each bone, the first entry that matches its name is used
     std::vector<DynamicBoneJobSettingWithKeyWorld> settings;

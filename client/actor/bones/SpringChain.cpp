@@ -64,7 +64,7 @@ void SpringChain::ReadRoots() {
     }
 }
 
-// ---- simulation, without access to transforms. `world` contains the place of each bone in the animated pose.
+// ---- simulation, without access to transforms. `world`: the bones in the animated pose, in world space.
 
 void SpringChain::Swing(std::span<SpringPoint> points, Forces forces) {
     static thread_local std::vector<Swinging> world;

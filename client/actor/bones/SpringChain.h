@@ -76,8 +76,8 @@ private:
         Vec3 position, scale;
         Quat rotation;
     };
-    // This data is kept small and is only written by the thread that reads the transforms, because it is passed between
-    // the threads that read, simulate and write. All other data stays on the simulating thread.
+    // Root, Target and Bone are kept small, and only the thread that reads the transforms writes them, because they are
+    // passed between the threads that read, simulate and write. All other data stays on the simulating thread.
     struct Root {  // first bone of a chain, or a bone that isn't a direct child of its predecessor
         size_t index;
         Ref<Transform> bone;
@@ -87,7 +87,8 @@ private:
         Ref<Transform> bone;
         Vec3 localPosition;
         bool follows;  // the bone is a direct child of its predecessor
-        bool strays;   // the bone's position must be set, because rotating its predecessor doesn't move it to its point
+        // the bone must also be moved to its point, because rotating its predecessor doesn't bring it there
+        bool strays;
     };
     struct Bone {
         Place local;
@@ -95,7 +96,7 @@ private:
         bool follows;
         bool turns;  // rotates towards its only child
     };
-    struct Swinging : Place {  // in world space
+    struct Swinging : Place {  // a bone during the simulation, in world space
         Vec3 offset;           // offset from the parent's position
         float length;
         Quat turn;

@@ -95,7 +95,7 @@ public:
     void SetSelfVisible(bool visible);
     void InitializeRendererLayer(int layer) override;
     void SetRendererLayer(int layer);  // applies to all renderers, including those of the mounts
-    void SetModelRootUnVisible();      // stays loaded and active, but no camera draws it
+    void SetModelRootUnVisible();      // hides the actor from all cameras, but keeps it loaded and active
     void EnableShadow(bool cast, bool recv);
     void DisableShadow();
     void ResumeShadow();
@@ -171,7 +171,7 @@ public:
     void MountActorLoadAttachment(eBodyParts part, int id);
     void PlayMountAnimation();
     // Applies the mount's pose to the rider, and plays the walk or the standing animation of both, depending on whether
-    // the rider moves. The owner calls it when it has handled `mountCallBack`.
+    // the rider moves. The owner must call it in `mountCallBack`.
     void ApplyMountAnimation(Actor& mount);
     bool GetMountAttachmentPoint(const std::string& key, Transform*& node, bool logError) const;
     bool hasActiveMountActor() const { return m_ActiveMountActor != nullptr; }

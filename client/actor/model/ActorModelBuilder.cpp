@@ -120,7 +120,7 @@ int ActorModelBuilder::GetAttachmentID(const std::string& key) const {
 }
 bool ActorModelBuilder::CheckAllAttachmentsIsLoadFinish() const {
     for (auto& [key, slot] : m_Attachments)
-        if (slot->isLoading()) return false;  // empty slots don't load anything
+        if (slot->isLoading()) return false;  // an empty slot counts as finished
     return true;
 }
 void ActorModelBuilder::ForeachAttachment(const std::function<void(AttachmentSlot&)>& call) const {
@@ -185,7 +185,7 @@ void ActorModelBuilder::SetAnimator(int animationID, bool leave, float speed, bo
     m_AnimationID = animationID;
     m_AnimationLeaves = leave;
     if (!isSkeleteonReady()) return;
-    // Not delayed while a new skin is loading, because the model may stay the same.
+    // Also while a new skin is loading, since the current model may stay and must then play the animation.
     ForEachAnimControl(false,
                        [=](ActorAnimControl& each) { each.SetAnimationState(animationID, leave, speed, forceChange); });
 }

@@ -30,7 +30,7 @@ public:
     bool preloadExtendAnimations = false;
     ModelPoseManager modelPoseMgr;
 
-    IActorOwner& owner() const;  // a neutral default if no owner is set
+    IActorOwner& owner() const;  // returns a neutral default if no owner is set
     void SetOwner(IActorOwner& owner) { m_Owner = &owner; }
     std::string tag() const;
 
@@ -99,7 +99,7 @@ public:
     void SetAnimatorHighestPriorityPose(bool trigger);
     bool PushAnimatorPose(int priority, int pose, const PoseHeightOffset& heightOffset, bool trigger);
     bool PopAnimatorPose(int priority, bool trigger);
-    void SetTrigger(int hash);  // only for the body
+    void SetTrigger(int hash);  // sets the trigger in the body's animator, but not in those of the parts
     // Calls the function for the body and all parts with an animator of their own.
     template <class Call>
     void ForEachAnimControl(Call call) const {

@@ -11,7 +11,7 @@ using WritableDataType = PlinthConfigLookup::WritableDataType;
 
 namespace {
 
-// Slots and scripts keep pointers to rows and tables, so tables are never freed.
+// Creates an object that is never freed, since slots and scripts keep pointers to tables and their rows.
 template <class T, class... A>
 T& MakeForever(A&&... arguments) {
     static auto& kept = *new std::deque<T>;

@@ -59,7 +59,7 @@ public:
     std::vector<Ref<StateMachineBehaviourEventReceiver>> m_StateMachineBehaviourEventReceiver;
 
     eBodyParts runtimeBodyPartID = eBodyParts::UNKNOWN;  // the part for which it is used at the moment
-    // replacement for a model that can't be loaded; all its hard points are the root
+    // this model replaces one that can't be loaded; its root serves as every hard point
     bool isStandIn = false;
 
     // Finds a hard point by name; "HP_MODEL_ROOT" is the root of the model. Returns false and null if there is none.

@@ -11,7 +11,7 @@ public:
     // Creates a slot without an actor, which can only preload assets.
     AttachmentMainSlot() : AttachmentSlot(nullptr, eBodyParts::BODY, "PreLoad") {}
 
-    // Search in the body itself.
+    // These search only the body's hard points.
     bool FindNode(const std::string& name, Transform*& node, bool findAll, bool logError) override;
     bool FindBone(const std::string& name, Transform*& node, bool findAll, bool logError) override;
 

@@ -34,7 +34,7 @@ public:
     AttachmentSlot(ActorModelBuilder* builder, eBodyParts partID, std::string name);
     virtual ~AttachmentSlot();
 
-    const std::string bodyPartName;  // the key of the slot
+    const std::string bodyPartName;  // the slot's key, such as "HP_WING" or "COMMON_2"
     const eBodyParts bodyPartID;
     bool enableLoadingEffect = false;  // shows a placeholder effect while the model is downloaded
     bool isHidden = false;             // the slot's models are hidden, including those that are loaded later
@@ -91,7 +91,7 @@ public:
     void SetRendererLayer(int layer);
     void EnableRuntimeShadow(bool cast);
     void GetRendererProxy(const std::function<void(RendererProxy&)>& callback);
-    void RefreshProperty();  // applies shader and position of the row
+    void RefreshProperty();  // applies the shader and the position that the table row specifies
 
     // Registers an effect that is attached to this model. If there are too many, the oldest one fades out. All end when
     // the model is removed.
@@ -171,9 +171,10 @@ private:
 
     Ref<AttachmentBehavior> m_Model, m_Face;
     Ref<AttachmentSkinBehavior> m_Skin;
-    // the object's position before that of the table row was applied
+    // the model's local position, rotation and scale before those of the table row were applied
     Place m_OriginalPlace;
-    std::vector<Ref<AttachmentBehavior>> m_DelayDespawnOldAttachments;  // visible until the new model is complete
+    // old models, which stay visible until the new one is complete
+    std::vector<Ref<AttachmentBehavior>> m_DelayDespawnOldAttachments;
     Ref<ActorAnimControl> m_ActorAnimControl, m_SkinActorAnimControl;
     AssetRefHolder m_MaterialBundle, m_AnimatorBundle;
 

@@ -12,12 +12,13 @@ public:
     enum class AnimationType { NONE = 0, Fadein = 1, Fadeout = 2 };
     BOOST_DESCRIBE_NESTED_ENUM(AnimationType, NONE, Fadein, Fadeout)
 
-    Strong<Shader> m_FadeShader;                          // for materials without an alpha value of their own
+    // replaces the shader of materials without an alpha value while they fade
+    Strong<Shader> m_FadeShader;
     AnimationType m_AnimationType = AnimationType::NONE;  // played when the model appears
     float m_AppearTime = 1, m_DisappearTime = 1;          // in seconds
 
     void Fadein() { Fade(AnimationType::Fadein); }
-    void Fadeout() { Fade(AnimationType::Fadeout); }  // stays invisible afterwards
+    void Fadeout() { Fade(AnimationType::Fadeout); }  // fades the model out; it stays invisible afterwards
 
     AttachmentBehaviorRuntimeComponentType typeID() const override {
         return AttachmentBehaviorRuntimeComponentType::FadeAnimation;

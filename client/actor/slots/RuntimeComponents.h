@@ -12,7 +12,7 @@ namespace client {
 
 enum class AttachmentBehaviorRuntimeComponentType { None = 0, WingFader = 1, FadeAnimation = 2 };
 
-// Faders, which change the appearance of the model while it is shown.
+// Implemented by faders, which change the appearance of the model while it is shown.
 class IAttachmentBehaviorRuntimeComponent {
 public:
     virtual AttachmentBehaviorRuntimeComponentType typeID() const = 0;
@@ -25,7 +25,7 @@ protected:
     ~IAttachmentBehaviorRuntimeComponent() = default;
 };
 
-// Animator states that send events to other components.
+// Implemented by behaviours of animation states that send events to other components.
 class IStateMachineBehaviourEventDispatcher {
 public:
     virtual void OnDespawn() = 0;

@@ -1,4 +1,5 @@
-// Counts requests to keep bundles by name: AssetCacheManager doesn't release such bundles.
+// Counts, by bundle name, the requests to keep a bundle loaded. AssetCacheManager doesn't release a bundle while there
+// is such a request.
 #pragma once
 
 #include "client/frame/base/Singleton.h"

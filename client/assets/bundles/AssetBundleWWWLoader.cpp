@@ -32,8 +32,8 @@ Sequence AssetBundleWWWLoader::Load(Entry entry) {
     DoneLoading(entry);
 }
 
-// Opens the current copy, after downloading it if necessary. If a downloaded copy turns out to be damaged, it is
-// downloaded once more.
+// Opens the bundle's current copy, after downloading it if necessary. If a copy from an earlier download turns out to
+// be damaged, the bundle is downloaded again.
 Sequence AssetBundleWWWLoader::Fetch(Entry entry) {
     UpdateManager& updates = *UpdateManager::Instance();
     for (;;) {
@@ -46,7 +46,8 @@ Sequence AssetBundleWWWLoader::Fetch(Entry entry) {
         }
         if (entry->needDownload) co_await Download(entry);
         if (entry->error.empty()) co_await Open(entry, location);
-        const bool isOwnCopy = location == eFileLocation::eWritablePath;  // false if the file was downloaded just now
+        // false for a file that was downloaded just now: it isn't downloaded again
+        const bool isOwnCopy = location == eFileLocation::eWritablePath;
         if (entry->error.empty() || !isOwnCopy || !updates.CountAsMissing(entry->assetBundleName, entry->error))
             co_return;
         entry->error.clear();

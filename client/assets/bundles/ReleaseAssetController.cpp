@@ -61,8 +61,8 @@ Sequence ReleaseAssetController::Unload() {
     co_await EndOfFrame();  // objects that were destroyed in this frame have released their assets by then
     if (secondsOfEachFrame_ < atOnce) co_await Assets::UnloadInSteps([] { return secondsOfEachFrame_; });
     co_await NextFrame();
-    // If an urgent request has come during the check in steps, all assets are checked again, because a whole map, for
-    // example, may have been released in the meantime.
+    // If an urgent request came while the assets were checked in steps, all of them are checked again, because a whole
+    // map, for example, may have been released in the meantime.
     if (secondsOfEachFrame_ == atOnce) Assets::UnloadUnreferenced();
     s_IsUnloadUnusedAssetsFinish = true;
 }

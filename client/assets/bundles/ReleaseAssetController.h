@@ -100,7 +100,7 @@ public:
 
     void StartLowMemoryChecker();
     void StopLowMemoryChecker() { check_.Stop(); }
-    // Returns the seconds until the next check.
+    // Releases memory if the device has too little left. Returns the seconds until the next check.
     float CheckSystemMemory();
 
     void Awake() override { sceneObject().KeepAcrossScenes(); }

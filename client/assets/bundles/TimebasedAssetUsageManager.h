@@ -4,8 +4,9 @@
 //     AssetUsagePtr mane = TimebasedAssetUsageManager::Instance()->UseAssetBundleRef("mat/mane.ab");
 //     mane->Unuse();                                             // once for each Use... call
 //
-// Depending on the kind, the name of the bundle is retained, the template's pool gets other culling settings, or the
-// effect's assets are cached. Twice a second this is undone for assets without users.
+// While a bundle is in use, AssetCacheManager doesn't release it. While a pooled object is in use, its pool has other
+// culling settings. While an effect is in use, its assets are cached. Twice a second, all this is undone for assets
+// that have no users any more.
 #pragma once
 
 #include "client/frame/base/Singleton.h"

@@ -30,7 +30,7 @@ public:
     bool OnAIMessage(AIMessage&) override { return false; }  // messages stay queued until the cast is over
 
 protected:
-    // Called at each update while a skill that allows walking is being cast.
+    // Keeps the target in range while a skill that allows walking is being cast. Called at each update.
     virtual void WalkWhileCasting() = 0;
 
     void SelfUpdate() override {

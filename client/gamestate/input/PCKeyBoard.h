@@ -70,7 +70,7 @@ protected:
     ~IPCKeyMapNameRefresh() = default;
 };
 
-// C++ functions that bindings can name.
+// Base of classes that register C++ functions, which key bindings can then call by name.
 class IPCKeyBoard_PCZuJian_CMD {
 public:
     virtual ~IPCKeyBoard_PCZuJian_CMD() = default;

@@ -36,8 +36,9 @@ private:
 
 class PCKeyBoard_Set : public Component {
 public:
-    // `what` is "keyExists", with the binding that already uses the key; "keyRplace" if the row already has a key; else
-    // "keyBind".
+    // Called when the player has chosen a key for an action. `what` is "keyExists" if the key is already in use, and
+    // `json` then contains the binding that uses it. Otherwise `what` is "keyRplace" if the action already has another
+    // key, or "keyBind" if it has none.
     using LuaCallback = Delegate<void(const std::string& what, const std::string& json)>;
 
     Strong<TextAsset> DefaultJson;

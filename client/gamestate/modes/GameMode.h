@@ -29,7 +29,7 @@ public:
     BOOST_DESCRIBE_CLASS(GameMode, (Scheduler), (GameModeName), (), ())
 
 private:
-    // notified when the mode begins and ends; they outlive the mode
+    // notified when the mode begins and ends; must outlive the mode
     std::vector<IGameModeListener*> m_GameModeListeners;
 };
 

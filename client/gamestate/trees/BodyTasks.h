@@ -28,7 +28,7 @@ private:
 
     Ref<Creature> _mCreature;
     int mSecondTurnID = 0;
-    double mSecondTurnTime = 0;  // when the animation is played for the second time, in the tree's time
+    double mSecondTurnTime = 0;  // time() of the tree at which the animation starts for the second time
 };
 
 class RunAnimator : public Task {

@@ -70,7 +70,7 @@ private:
     Ref<CSGUIGaussianBlurScreenShot> awaited_;
     std::vector<Claim<bool>> shadows_;  // hide the shadows in the picture
     bool m_Rendered = false, m_IsMapCameraDisabled = false;
-    uint32_t drawnFor_ = 0;  // device generation in which the picture was made
+    uint32_t drawnFor_ = 0;  // Device::generation() when the picture was made
 };
 
 }  // namespace client

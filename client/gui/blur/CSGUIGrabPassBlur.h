@@ -44,7 +44,7 @@ private:
     Strong<RenderTexture> m_BlurRT;
     Tween fade_;
     bool m_UseBackgroundCamera = false;
-    uint32_t drawnFor_ = 0;  // device generation in which the picture was made
+    uint32_t drawnFor_ = 0;  // Device::generation() when the picture was made
 };
 
 // A camera that draws the background while at least one component needs it.

@@ -40,7 +40,8 @@ public:
     bool isDoPunchScale = true;
 
     void SetCoolDown(float duration) { SetCoolDown(0, duration); }
-    void SetCoolDown(float src, float duration);  // `src`: the share that is already over
+    // Starts a cool-down of `duration` seconds, of which the share `src` is already over.
+    void SetCoolDown(float src, float duration);
     bool IsCoolingDown() const { return coolDownDuration > 0; }
     void Reset();
     void SetCoolDownEndDelegate(EndDelegate call) { onCoolDownEndDelegate = std::move(call); }

@@ -87,7 +87,8 @@ private:
     int m_Direction = 1;
     std::optional<PointerEventData> m_TouchData;  // last event of the present drag
     float m_Drag_x = 0, m_Draging_x = 0;
-    float m_ScrollDur = -1, start_ = 0, end_ = 0;  // scroll to a card: seconds passed (-1: none), start and end
+    // running scroll to a card: seconds passed (-1: not running), start and end
+    float m_ScrollDur = -1, start_ = 0, end_ = 0;
 };
 
 }  // namespace client

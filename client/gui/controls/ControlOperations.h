@@ -2,7 +2,7 @@
 
 namespace client {
 
-// Offers scripts the functions that control these components in the children of a widget.
+// Offers scripts the functions that control this folder's components in the children of a widget.
 void OfferControlOperations();
 
 }  // namespace client

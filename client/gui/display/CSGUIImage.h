@@ -58,7 +58,7 @@ public:
     bool disableImageOnAwake() const { return m_DisableImageOnAwake; }
     void SetDisableImageOnAwake(bool disable) { m_DisableImageOnAwake = disable; }
 
-    void EnableShaderEffect(bool flag);  // takes effect with the next sprite
+    void EnableShaderEffect(bool flag);  // switches m_UIEffectBase on or off as soon as the next sprite is shown
     void DisableShaderEffect();
 
     void Awake() override;

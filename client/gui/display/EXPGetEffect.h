@@ -14,7 +14,7 @@ class EXPGetEffect : public Component {
 public:
     Ref<RectTransform> effectPrefab, toTarget;
     float duration = 2;
-    float angleOffset = 90;  // degrees by which the icon's picture is turned
+    float angleOffset = 90;  // degrees; added to the direction of flight to get the icon's rotation
     // Added to the start and the end of an icon's flight, as a share of the screen's size.
     Vec2 posOffset;
     std::vector<std::string> validScenes;

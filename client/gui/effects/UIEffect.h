@@ -1,4 +1,4 @@
-// Effects in windows that templates switch on and off.
+// Effects of windows that can be played and stopped, and effects that replace the material of a graphic.
 #pragma once
 
 #include "client/Common.h"
@@ -35,7 +35,7 @@ private:
     Claim<Strong<Material>> look_;
 };
 
-// Switches several effect components together.
+// Enables several effect components when it is played, and disables them when it is stopped.
 class CSGUIEffectCoffeeUIExtensions : public UIShaderEffect {
 public:
     std::vector<Ref<Component>> m_UIEffectBaseArray;

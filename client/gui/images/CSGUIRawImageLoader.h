@@ -67,7 +67,7 @@ private:
     bool isPutAway_ = false;                       // OnDisable has unloaded the template's picture
 };
 
-// Pictures that players choose as backgrounds, found by name.
+// Shows a picture that the player has chosen as a background.
 class CSGUIUISkinLoader : public CSGUIRawImageLoader {
 public:
     PathType m_CurrentPathType = PathType::localFiles;
@@ -78,7 +78,8 @@ public:
         m_CurrentPathType = t;
         m_SubPath = subPath;
     }
-    // If there is no file of exactly this name, looks for a PNG, then for a JPEG.
+    // Loads the file `imgName` from the folder `m_SubPath`. If it doesn't exist, tries the name with ".png", then with
+    // ".jpg".
     void LoadImgFromLua(const std::string& imgName);
 
     BOOST_DESCRIBE_CLASS(CSGUIUISkinLoader, (CSGUIRawImageLoader),

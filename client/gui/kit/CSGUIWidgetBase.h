@@ -157,7 +157,7 @@ public:
 
     // ---- controls
     virtual void SetChildButtonClick(int index, std::function<void()> action, bool removeAllListeners);
-    // Calls the script function `name`, without arguments.
+    // Makes clicks on the child call the script function `name`, without arguments. Only windows support this.
     virtual void SetChildClick(int index, const std::string& name, bool removeAllListeners);
     void InvokeChildButtonOnClick(int index);
     void SetChildInteractable(int index, bool active);

@@ -20,8 +20,8 @@ class CSGUIFollowTarget : public Component {
 public:
     Ref<Transform> m_targetPos, m_targetScale;  // the objects whose position and scale it takes
     int m_targetCameraIdx = 0, m_selfCameraIdx = 2;
-    // Whether the map's camera shows the target, and this object. Otherwise it is the interface's camera with the index
-    // above.
+    // m_isTaget3dCamera: the map's camera shows the target; m_isSelf3dCamera: it shows this object. If false, the
+    // interface's camera with the index above does.
     bool m_isTaget3dCamera = false, m_isSelf3dCamera = false;
     Vec3 m_offsetPos = {};
 

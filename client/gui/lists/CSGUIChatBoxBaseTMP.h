@@ -37,7 +37,7 @@ public:
     virtual ChatStruct* chatMessageData() const { return nullptr; }
     virtual void SetMessageData(ChatStruct* message) {}
     virtual void DOLayout() {}  // called after the text has changed; may change the height
-    virtual void Cleanup() {}   // called before it returns to the pool
+    virtual void Cleanup() {}   // clears the line's data before it returns to the pool
 
     void Awake() override {
         ChatBoxRectTransform = &RectTransform::Of(sceneObject());

@@ -12,7 +12,7 @@ namespace client {
 
 class CSGUIListClipper : public Component {
 public:
-    bool mNeedUpdateClip = false;  // called NeedUpdateClip in scripts
+    bool mNeedUpdateClip = false;  // requests an update at the end of the frame; called NeedUpdateClip in scripts
     bool needUpdateClip() const { return mNeedUpdateClip; }
     void SetNeedUpdateClip(bool need) { mNeedUpdateClip = need; }
     Ref<RectTransform> ViewPort, Content;  // the visible area, and what scrolls behind it

@@ -29,7 +29,7 @@ public:
 
 private:
     struct Pair {
-        Ref<Graphic> high, low;  // for the scroll positions 1 and 0
+        Ref<Graphic> high, low;  // `high` fades out at the scroll position 1, `low` at 0
         Tween highFade, lowFade;
         bool isSupported() const { return high && low; }
     };

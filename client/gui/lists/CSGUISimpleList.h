@@ -22,7 +22,8 @@ public:
 
     void SetListData(int Count);
     void SetListDataAndWinlua(int Count, CSGUIWindowLua* winlua);
-    // `index` counts from 0 and is passed to the script unchanged.
+    // Calls the script for one item. `index` counts from 0, and the script gets it as it is, instead of a number from
+    // 1.
     void RefreshItem(int index);
     void ClearItemCache();
     void CallLuaFunc(SceneObject* go, int index, const std::string& funcName);

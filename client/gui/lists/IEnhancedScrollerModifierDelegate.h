@@ -12,7 +12,8 @@ namespace client {
 
 class IEnhancedScrollerModifierDelegate {
 public:
-    std::function<float(RecyclingList& list, int dataIndex)> getCellHeightCallback;  // overrides all other sizes
+    // Returns the size of an entry's cell. If set, the list ignores all other sizes.
+    std::function<float(RecyclingList& list, int dataIndex)> getCellHeightCallback;
     std::function<void()> onAllCellViewRefreshFinish;
     std::function<void(ListCell& cell)> onCreateCellView;
     std::function<void(int now, int before)> onFocusDataIndexChange;  // indices from 0; -1: no cell

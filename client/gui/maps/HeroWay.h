@@ -32,7 +32,7 @@ public:
     static void GoTo(const Vec2& place) { walk->GoTo(place); }
     static Transform* Find(int creatureId) { return walk->Find(creatureId); }
 
-    // Returns whether the place is walkable by the map's grid.
+    // Returns whether the place is walkable according to the map's grid.
     static bool IsOnGrid(const Vec2& place);
     static Vec3 Ground(const Vec2& place);
     static int SceneId();  // returns the id of the current map

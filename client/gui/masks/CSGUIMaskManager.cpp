@@ -21,8 +21,8 @@ void CSGUIMaskManager::Reset() {
     Apply();
 }
 
-// Hides and shows the masked objects as the requests demand, and returns the bits of those that it has hidden. Uses a
-// copy of the list: hiding an object may add or remove masks, and may cause further requests.
+// Hides and shows the masked objects as the requests demand, and returns the layers of the objects that it has hidden.
+// Uses a copy of the list: hiding an object may add or remove masks, and may cause further requests.
 int CSGUIMaskManager::Apply() {
     int result = 0;
     currentMaskValue = 0;

@@ -19,10 +19,10 @@ class CSGUIMaskManager : public SharedSingletonBehaviour<CSGUIMaskManager>, publ
 public:
     using Types = std::vector<GUIWindowType>;
 
-    int currentMaskValue = 0;  // bits of all masks that are hidden now
+    int currentMaskValue = 0;  // layers of all objects that are hidden now, as bits of GUIWindowType
     std::vector<Ref<GUIMaskBase>> guiMaskWindows;
 
-    // These return the bits of the masks that this call has hidden.
+    // These return the layers of the objects that this call has hidden, as bits of GUIWindowType.
     int MaskWindow(int maskTypeValue) { return Want(nobody, maskTypeValue, true); }
     int MaskWindow(const Types& windowTypes) { return MaskWindow(GetMaskValue(windowTypes)); }
     int MaskWindowWithId(int id, int maskTypeValue) { return Want(id, maskTypeValue, true); }

@@ -56,7 +56,7 @@ public:
     std::vector<Strong<UIGraphicStyleState>> states;
     bool aquireSpriteMaterialGroupFromWindows = false;
 
-    // For graphics without a group of their own.
+    // The groups for graphics that have no group of their own.
     static inline std::vector<Strong<UIGraphicStyleStateGroup>> defaults;
 
     // Return the first match, or null.

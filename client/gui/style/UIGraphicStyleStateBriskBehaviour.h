@@ -47,7 +47,7 @@ public:
     // ---- for the states
     void ApplySpriteMaterial(const std::string& groupID, const std::string& id);
     void FinishAnimations();
-    void Keep(Tween tween);  // ends the tween when this component is destroyed
+    void Keep(Tween tween);  // stores a running tween, which FinishAnimations or OnDestroy then ends
 
     void Awake() override;
     void OnDestroy() override;

@@ -19,7 +19,8 @@ public:
     void InitBarStatues();
     void ReverseProcess();  // fills both bars
 
-    // `curIndex`: the visible layer; `maxIndex`: the last layer.
+    // Show layer `curIndex`, filled to the given share. Layer `maxIndex` is the last one: no other layer lies behind
+    // it.
     void Animate(int curIndex, int maxIndex, float rate, bool isAnimate);
     void Animate(int curIndex, int maxIndex, int64_t curHp, int64_t maxHp, bool isAnimate);
     void Animate(int curIndex, int maxIndex, uint64_t curHp, uint64_t maxHp, uint64_t hpPerNum, bool isAnimate);
@@ -34,7 +35,8 @@ public:
 
 private:
     void Show(int curIndex, int maxIndex, float rate, bool isEmpty, bool isAnimate);
-    // The highest share of a layer that the Animate with `hpPerNum` has shown. It shows lower shares without animation.
+    // The highest share of a layer that `Animate` with `hpPerNum` has shown so far. Lower shares are shown without
+    // animation.
     float _oldValue = 0;
 };
 

@@ -10,7 +10,7 @@
 
 namespace client {
 
-// Implemented by a component; scripts see the component's own class.
+// A window as the Lua host sees it. It is implemented by a component, and scripts get that component's own class.
 class IUIWindow {
 public:
     virtual ~IUIWindow() = default;

@@ -17,7 +17,7 @@ namespace client {
 
 class CSGUIBossHPBar : public Component {
 public:
-    ControlEvent<std::string> m_OnCountChange;  // gets the formatted number of slices
+    ControlEvent<std::string> m_OnCountChange;  // fired with the formatted number of slices that are left
     // sprites of successive slices; used again from the first if there are more slices
     std::vector<Strong<Sprite>> progressBarSprite;
     Ref<Slider> m_Top, m_Slow, m_Bottom;

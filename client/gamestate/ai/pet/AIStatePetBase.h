@@ -25,7 +25,7 @@ public:
     bool OnAIMessage(AIMessage& message) override;
 
     static PlayerAvatar* Owner();
-    static const pet_common_config* Common();  // the settings of all pets; null if the table is missing
+    static const pet_common_config* Common();  // the settings that all pets share; null if the table is missing
 
 protected:
     const PetAIParams& Params() const { return PetAIParams::Of(*m_Creature); }

@@ -24,7 +24,7 @@ public:
     std::function<void(int newDataIndex, int oldDataIndex)> onFocusDataIndexChange;
     int jumpToDataIndex = 0, scrollOffset = 0, cellOffset = 0;
     Ease tweenType = Ease::InSine;
-    float duration = 0;  // seconds for a jump by one card; longer jumps are quicker
+    float duration = 0;  // seconds for a jump by one card; a jump by n cards takes 1/n of that time
 
     void Jump();
     int GetNumberOfCells(RecyclingList&) override { return NumberOfCells; }
