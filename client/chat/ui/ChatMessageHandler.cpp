@@ -85,8 +85,8 @@ void ChatMessageHandler::OnRecvChatMessage(ChatStruct& o, const std::string& han
     OnRecvAnyMessage(o, handlerName);
 }
 
-// Counts the new messages of other players while the local player reads older lines. Otherwise, the list scrolls to the
-// new message.
+// While the local player reads older lines, counts the new messages, except system notices. Otherwise, makes the list
+// scroll to the new message.
 void ChatMessageHandler::PreprocessMessage(ChatMessageBase& o, const std::string& handlerName) {
     IChatWindow* window = IChatWindow::Instance();
     if (!window)

@@ -14,7 +14,8 @@ namespace client {
 
 class FriendChatWindow : public Component {
 public:
-    static inline std::map<std::string, Ref<FriendChatWindow>> FriendChatWindows;  // by the names of their objects
+    // all windows of this class, by the names of their objects
+    static inline std::map<std::string, Ref<FriendChatWindow>> FriendChatWindows;
     // Templates of the message boxes, like the next two members.
     Ref<CSGUIChatBoxTMP> ChatFullLeft, ChatFullRight;
     Ref<CSGUIChatBoxSimpleTMP> ChatFullMiddle;  // notice that the friend was offline
