@@ -93,7 +93,8 @@ public:
 
 }  // namespace client
 
-// Passes an object of these classes to a script as the object's table.
+// Lets C++ code pass an IScriptIntKeyObject or IScriptStringKeyObject to a script, which receives the object's Lua
+// table.
 template <class T>
     requires(std::is_base_of_v<client::IScriptIntKeyObject, T> || std::is_base_of_v<client::IScriptStringKeyObject, T>)
 struct engine::script::Value<T> {

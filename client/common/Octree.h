@@ -155,7 +155,8 @@ private:
         children.clear();
     }
 
-    // Returns the only child that contains objects if it could replace this node, otherwise -1.
+    // Returns the index of the child that could replace this node, because all objects fit into it. Returns -1 if there
+    // is none.
     int OnlyChildInUse() const {
         int best = -1;
         for (const OctreeObject& entry : objects) {

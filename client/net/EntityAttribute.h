@@ -69,7 +69,8 @@ public:
     ENTITY_ATTRIBUTES(ATTRIBUTE_PROPERTY)
     bool isRobot() const { return is_robot() == 1; }
 
-    float LastMoveStartTime = -1;  // unscaled time
+    // unscaled time of the last call of UpdateMovePosition(), in seconds; -1: never called
+    float LastMoveStartTime = -1;
 
     void UpdateMovePosition(int32_t sx, int32_t sy, int32_t tx, int32_t ty);
     bool IsMoving() const;

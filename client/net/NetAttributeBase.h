@@ -17,7 +17,7 @@ namespace client {
 class AttributeSlots {
 public:
     static int Of(int32_t id);    // returns the slot of an id, which is assigned on first use
-    static int Find(int32_t id);  // returns -1 if the id has never been used
+    static int Find(int32_t id);  // returns the slot of an id, or -1 if the id has never been used
     static int32_t IdAt(int slot) { return ids()[size_t(slot)]; }
     static int count() { return int(ids().size()); }
 

@@ -41,7 +41,7 @@ public:
     void Seek(int where, int offset);
     void AdvanceWriteOffset(int count);
     void AdvanceReadOffset(int count) { m_DataPtr += count; }
-    // Switch from writing to reading what was written, and back. For tests.
+    // For tests: BeginRead_Test() switches to reading what was written, BeginWrite_Test() to writing from the start.
     void BeginWrite_Test();
     void BeginRead_Test();
 

@@ -74,7 +74,7 @@ public:
     ~PacketQueue() { Clear(); }
 
     void Push(PacketHolder packet);
-    PacketHolder Pop();  // null if the queue is empty
+    PacketHolder Pop();  // removes and returns the oldest packet; null if the queue is empty
     const NetPacket* front() const { return first_; }
     int size() const { return size_; }
     void Clear();

@@ -6,8 +6,8 @@
 
 namespace client {
 
-int NetTCP::s_SEND_TIMEOUT = 1000;    // milliseconds for sending one packet
-int NetTCP::s_RECV_TIMEOUT = 300000;  // milliseconds without a received byte
+int NetTCP::s_SEND_TIMEOUT = 1000;    // maximum time for sending one packet, in milliseconds
+int NetTCP::s_RECV_TIMEOUT = 300000;  // maximum time without a received byte, in milliseconds
 
 void NetTCP::ReceiveBody(Token token, SocketFault fault) {
     auto socket = CurrentSocket();

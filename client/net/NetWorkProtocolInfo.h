@@ -77,7 +77,7 @@ struct PFunction {
 // Messages or structs in the order of the file, with a lookup by id.
 class FunctionTable {
 public:
-    void Add(PFunction function);  // throws DuplicateKey
+    void Add(PFunction function);  // throws DuplicateKey if the table already has this id
     const PFunction* Find(int32_t id) const;
     std::vector<PFunction>& records() { return records_; }
     const std::vector<PFunction>& records() const { return records_; }

@@ -31,8 +31,8 @@ void Parser::Use(std::unique_ptr<NetWorkProtocolInfo> info) {
         if (types != _info->attrstruct_typelookup.end()) described.types = &types->second;
 
         if (message.parse == &Parser::PlayerRecvAttr) {
-            // The message begins with the fields of the attribute struct of the same name, followed by the entity's
-            // name.
+            // The message begins with the fields of the attribute struct that has the same name as the message,
+            // followed by the entity's name.
             auto head = _info->attrLookup.find(described.record->name);
             if (head == _info->attrLookup.end()) {
                 LogError("ParsePlayerRecvAttr unable to find {}", std::exchange(described.record, nullptr)->name);

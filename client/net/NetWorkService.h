@@ -13,7 +13,8 @@ namespace client {
 
 class NetWorkService : public ILoopAble {
 public:
-    static inline int maxNetPacketHandlingPreTick = 33;  // milliseconds
+    // time for dispatching received packets, in milliseconds per frame
+    static inline int maxNetPacketHandlingPreTick = 33;
 
     // Called when a connection has been established, when its handshake is complete, and when it fails. Set once,
     // before the first connection.

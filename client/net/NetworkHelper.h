@@ -14,7 +14,7 @@ public:
     using TextDelegate = Delegate<void(const std::string&)>;
     using Texts = std::vector<std::string>;
 
-    // Loads the file once per run; further calls do nothing, even if the first one failed.
+    // Loads the protocol description. Only the first call has an effect, even if it fails.
     static void InitNetWorkProtocolParser(const std::string& filename);
     static std::string GetProtocolXMLFileMD5();
 

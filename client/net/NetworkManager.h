@@ -31,7 +31,7 @@ public:
     std::function<bool(uint8_t sysID, uint8_t funcID, NetPacket&, bool& IsExpensivePacket)>
         onSocketReceviePacketDelegate;
 
-    // Sets the service that makes the connections and must outlive them. Null detaches it.
+    // Sets the service that makes the connections. It must exist until it is replaced or detached by passing null.
     void SetNetWorkService(NetWorkService* service) { mNetWorkService = service; }
     NetWorkService* GetNetWorkService() const { return mNetWorkService; }
 
@@ -40,12 +40,13 @@ public:
     eSocketHelperState SocketState() const { return socketState_; }
     const std::string& ServerIP() const { return serverIP_; }
     int ServerPort() const { return serverPort_; }
-    double LastRecvTime() const { return lastRecvTime_; }  // in seconds of real time since the start
+    // when the last packet was received, in seconds of real time since the start
+    double LastRecvTime() const { return lastRecvTime_; }
 
     PacketHolder CreatePacket(uint8_t sysId, uint8_t msgId);
     void SendPacket(PacketHolder packet);
 
-    // Replaces an existing handler; null removes it.
+    // Sets the function that handles a message, in place of an earlier one. Null removes the handler.
     void Register(uint8_t sysID, uint8_t funcID, Handler handler);
 
 private:

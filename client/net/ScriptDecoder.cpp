@@ -156,7 +156,7 @@ void ScriptDecoder::PushStruct(const ProtocelParams& field) {
 
 void ScriptDecoder::PushArray(const ProtocelParams& field, int32_t length) {
     Room();
-    // The length comes from the network, so that space is reserved for no more elements than there are bytes.
+    // The length comes from the network and may be wrong. Space is reserved for at most one element per remaining byte.
     lua_createtable(state_, std::min(length, int32_t(in_.left())), 0);
     auto structs = info_.int_structLookup.find(field.typename_id);
     auto variables = info_.int_variableLookup.find(field.typename_id);

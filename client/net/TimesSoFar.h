@@ -1,4 +1,4 @@
-// Limits log entries for problems that the other side can cause thousands of times a minute: the first occurrence is
+// Limits log entries for problems that the server can cause thousands of times a minute: the first occurrence is
 // logged, then the tenth, the hundredth and so on.
 //
 //     if (auto times = TimesSoFar(++count)) LogWarning("a damaged message{}", *times);

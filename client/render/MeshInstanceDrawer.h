@@ -20,7 +20,8 @@ public:
     static void Recycle(std::unique_ptr<MeshInstanceDrawer> drawer);
 
     const Mesh* mesh() const { return m_SharedMesh.get(); }
-    void Push(const Matrix4& matrix, const Vec4& color, const Vec4& dir);  // copies beyond `size` are dropped
+    // adds a copy, unless there are already `size` copies
+    void Push(const Matrix4& matrix, const Vec4& color, const Vec4& dir);
     void Draw(int colorPropID, int vectorPropID, PropertyBlock& block, int layer);
     void OnRecycle() override;
 

@@ -1,6 +1,6 @@
 // Copies scene objects, and keeps the bundle of the original loaded as long as the copy exists.
 //
-//     SceneObject& lamp = CloneUtility::CloneGameObject(lamp->root(), bundle, {.parent = &room.transform()});
+//     SceneObject& lamp = CloneUtility::CloneGameObject(lampTemplate->root(), bundle, {.parent = &room.transform()});
 #pragma once
 
 #include "client/assets/bundles/AssetRef.h"

@@ -17,7 +17,7 @@ class IAttachment;
 // Access to the configurations of models. The code for models sets these functions; until then no model is known.
 struct BodyConfigs {
     static inline std::function<const IAttachment*(int modelID)> GetBodyConfig = [](int) { return nullptr; };
-    // Keeps all parts of a body loaded until the returned object is destroyed.
+    // Loads all parts of a model, and keeps them loaded until the returned object is destroyed.
     static inline std::function<std::shared_ptr<void>(const IAttachment& body)> PreLoad = [](const IAttachment&) {
         return std::shared_ptr<void>();
     };

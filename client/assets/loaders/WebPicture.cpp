@@ -19,7 +19,7 @@ Sequence WebPicture::Unpack(std::string content, std::string address, Image* ima
                 fmt::format("{}: {} x {} pixels are too many for a web picture", name, size.width, size.height));
         *unpacked = DecodeImage(AsBytes(content), name);
     });
-    co_await NextFrame();  // the result must never arrive before the caller's request function has returned
+    co_await NextFrame();  // so that a callback for the image never runs inside the call that requested it
     co_await work;
     work->RethrowError();
     *image = std::move(*unpacked);

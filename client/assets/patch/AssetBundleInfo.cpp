@@ -15,8 +15,8 @@ namespace {
 
 constexpr std::string_view trailer = "\r\nFILEEND";
 
-// Lists are downloaded, and their paths are used to write, open and delete files. So paths outside the folder are
-// refused.
+// Throws if a path in a file list leads out of the bundle folder. Lists are downloaded, and their paths are used to
+// write, open and delete files.
 void CheckPath(std::string_view path) {
     bool inside =
         !path.empty() && path[0] != '/' && path[0] != '\\' && path.substr(1, 1) != ":" && path.find('\0') == path.npos;

@@ -60,7 +60,7 @@ private:
 
     int64_t m_RemoteFileLength, m_AppendNameHash;
     PathLock lock_;                      // another running client may download the same file
-    std::optional<WebRequest> request_;  // set while it runs
+    std::optional<WebRequest> request_;  // set while the transfer runs
     float begun_ = 0;                    // fraction of the file that earlier attempts have received
 };
 

@@ -10,7 +10,8 @@
 namespace client {
 
 struct FileAssetInfo {
-    static constexpr int32_t damaged = -1;  // recorded instead of a version if the file's contents match no list
+    // recorded instead of the version if the file's contents are damaged or unknown
+    static constexpr int32_t damaged = -1;
 
     int32_t version = 0;
     int32_t group = 0;

@@ -147,7 +147,7 @@ public:
     // Returns the id, size and file count of each group in the pack that needs a download.
     std::vector<int64_t> GetTotalNeedUpdatePackageSize(int pack);
 
-    // Returns whether a group download includes a file that only takes effect after a restart.
+    // Returns whether one of the files that needed a download in this run only takes effect after a restart.
     bool CheckVersionDownloadBaseLua() const { return m_IsNeedReboot; }
 
     static std::string AbsoluteLocalABInfoFile();

@@ -119,11 +119,12 @@ void UpdateManager::OnFinish(DownloadEntry& entry, std::string error) {
     LogUpdate("OnFinish error = {} groupid = {} version = {}", error, entry.groupid, entry.groupLatestSvnVersion);
     std::shared_ptr<DownloadEntry> keep = std::exchange(m_currentDownload, nullptr);
     const bool isUpdate = error.empty() && entry.groupid == UpdateDefines::BASE_GROUP && IsWhole(external_);
-    // version of the update; PickRelease may activate a newer one that is complete, too
+    // the version that was downloaded; PickRelease activates this one or a newer one
     const int wanted = external_.topVersion();
     if (isUpdate && (!PickRelease() || external_.topVersion() < wanted))
         error = "the update is downloaded, but can't be installed yet";
-    // Files may have been deleted meanwhile, or belong to a newer list.
+    // The group only counts as downloaded if all its files are still there: some may have been deleted meanwhile, or a
+    // newer list may require other versions.
     const auto* files = GetAssetBundleGroup(entry.groupid);
     const bool isWhole = !files || std::ranges::all_of(*files, [this](auto& info) { return HasArrived(*info); });
     if (error.empty() && isWhole) AppDataModel::SetGroupVersion(entry.groupid, entry.groupLatestSvnVersion);

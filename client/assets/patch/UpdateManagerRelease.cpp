@@ -192,9 +192,9 @@ void UpdateManager::LetIn(const std::vector<AssetBundleInfoPtr>& files) {
         const AssetBundleInfoPtr listed = lastWhole_.Find(info.filePath);
         return listed && listed->crc == info.crc;
     };
-    // The previous files can't be recorded if, for example, the disk is full. Then this throws if one of them belongs
-    // to the last complete release, which stays in use. Files that no list contains are removed immediately, since they
-    // would never be found again.
+    // If the previous files can't be recorded, for example because the disk is full, they would never be found again.
+    // So those that no list contains are removed immediately. If one of them belongs to the last complete release,
+    // nothing is moved, and that release stays in use.
     const bool isRecorded = old.empty() || HalfDownloads::NoteBegun(old);
     if (!isRecorded && std::ranges::any_of(old, hasPlayed))
         throw InvalidOperation("the files to be replaced can't be recorded");

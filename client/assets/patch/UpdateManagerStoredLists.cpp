@@ -33,9 +33,9 @@ bool UpdateManager::WasAnyWhole() {
     return std::ranges::any_of(StoredLists(), [](const std::string& path) { return fs::exists(path); });
 }
 
-// Reads two lists: that of the last complete release, and the one that the server offered last. The offered release may
-// be complete, too, and only wait to be activated. Its list is stored as received, without a checksum of its own. If an
-// update was interrupted, the offered list may already have replaced one of the two copies of the other list.
+// Reads two lists: that of the last complete release, which is stored twice, and the one that the server offered last,
+// which is stored as received, without a checksum of its own. The offered release may be complete, too, and only wait
+// to be activated. If its activation was interrupted, its list may have replaced only one of the two stored copies.
 Sequence UpdateManager::ReadReleases() {
     Attempt("checksums of downloads", [this] { sums_.Load(); });
     lastWhole_ = {};

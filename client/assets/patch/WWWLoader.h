@@ -56,8 +56,8 @@ public:
     static inline std::function<std::string(const AssetBundleInfo& info)> parseDownloadURL;
     static inline std::function<void(const AssetBundleInfo& info)> onFileDownloadSuccessCallback;
 
-    // `waits`: the file isn't moved to its final path before its whole release is complete, unless somebody else needs
-    // it immediately.
+    // Requests the download of a file. With `waits`, the file isn't moved to its final path before its whole release is
+    // complete, unless another caller needs it immediately.
     void StartDownload(AssetBundleInfoPtr info, eABLoadPriority priority, bool checkcrc, Callback callback = nullptr,
                        bool waits = false);
     std::shared_ptr<WWWLoaderAssetbundleRequest> StartDownloadAssetbundle(AssetBundleInfoPtr info,
@@ -79,7 +79,7 @@ public:
     std::vector<Queued> running() const { return List(m_DownLoadingWWWAssets); }
     std::vector<Queued> waiting() const { return List(m_WaitingWWWAssets); }
     int GetDownloadingCount() const { return int(m_DownLoadingWWWAssets.size()); }
-    float GetProgress(const std::string& path) const;  // 0 to 1
+    float GetProgress(const std::string& path) const;  // 0 to 1; 0 if the file isn't being downloaded
     // Returns the progress of at most four running downloads. The next call overwrites the result.
     std::span<const DownloadProgressInfo> GetDownloadProgress(std::optional<int> group = std::nullopt);
     std::string GetVisibleLog() const;
@@ -96,7 +96,7 @@ private:
         // all requests for the file were made while downloads were disabled
         bool refused = false;
         bool waits = false;                                      // all requests were made with `waits`
-        std::shared_ptr<KilnWebRequestFileDownloader> download;  // set while it runs
+        std::shared_ptr<KilnWebRequestFileDownloader> download;  // set while the download runs
     };
     using Entry = std::shared_ptr<WWWLoaderEntry>;
 

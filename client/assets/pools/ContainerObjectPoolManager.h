@@ -16,7 +16,7 @@ public:
 
 class ContainerObjectPoolManager : public Component {
 public:
-    // holds an instance of a derived class that distinguishes entity kinds; see client/entity
+    // an instance of the derived class EntityPool, which distinguishes the kinds of entities
     Ref<TransformPool> EntityPool;
     Ref<TransformIntKeyPool> EffectObjectPool;
 

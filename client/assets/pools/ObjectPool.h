@@ -26,7 +26,7 @@ class ObjectPoolStatistics {
 public:
     static void Register(IObjectPool& pool, std::string name);
     static std::string GetStatistics();
-    // Destroys the unused objects of all pools, when memory is low.
+    // Destroys the unused objects of all pools. Called when memory is low.
     static void ClearObjectPools();
     // Returns the default name of a pool for this type.
     static std::string NameOf(const std::type_info& type);

@@ -118,7 +118,8 @@ public:
     void OnRespawnFromSpawnPool() override { SetVisible_Impl(GetVisible()); }
     void OnDespawnToSpawnPool() override { SetVisible_Impl(false); }
 
-    virtual void Despawn();  // also resets SetVisible for the next user
+    // returns the display to its pool; it is visible again at its next use, whatever SetVisible was last called with
+    virtual void Despawn();
     // Returns whether the display should be visible. Derived classes may add conditions.
     virtual bool GetVisible() const { return m_LogicVisible; }
     void SetVisible(bool visible) {

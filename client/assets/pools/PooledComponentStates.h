@@ -61,9 +61,11 @@ public:
 
     void OnCreate(const Component& component);
     void OnDestroy();
-    void SetEnable(bool flag);  // enabling an animator resets its parameters
+    // Enables or disables all listed components. Animators that are enabled get the initial values of their parameters.
+    void SetEnable(bool flag);
 
-    void AddBriskScript(const Component& component);  // ignores scripts without per-frame functions
+    // Adds the scripts of the component's object that have per-frame functions.
+    void AddBriskScript(const Component& component);
     void AddParticleSystem(const Component& component);
     void AddAnimator(const Component& component);
     void OnInitializeEditorOnly(const Component& component);

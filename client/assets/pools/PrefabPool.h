@@ -51,7 +51,7 @@ public:
     void SetupCulling(const PrefabPoolConfig& config);
 
     int preloadAmount = 1;
-    bool preloadTime = false;  // preloads one copy per frame
+    bool preloadTime = false;  // preloads one copy per frame instead of all at once
     int preloadFrames = 2;
     float preloadDelay = 0;
 

@@ -39,7 +39,7 @@ public:
             if (Renderer* renderer = m_Renderers[i].get()) call(*renderer);
     }
 
-    // also removes destroyed renderers from the list instead of only skipping them
+    // removes destroyed renderers from the list; otherwise, they are only skipped
     static inline bool safeMode = false;
 
 private:

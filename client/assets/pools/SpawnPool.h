@@ -37,7 +37,7 @@ public:
     PrefabPoolType prefabPoolType = PrefabPoolType::SetActive;
     PooledAssetType pooledAssetType = PooledAssetType::GameObject;
     bool dontReparent = false;  // returned copies keep their parent
-    bool inActiveRoot = false;  // copies live below an inactive child
+    bool inActiveRoot = false;  // copies are placed below an inactive child of the pool's object
     bool _dontDestroyOnLoad = false;
     bool dontGC = false;  // skipped by SearchOldPrefabPoolAndClear
     bool logMessages = false;
@@ -71,7 +71,7 @@ public:
     Transform* GetPrefab(const std::string& prefabPoolName) const;
     // Returns the template from which this copy was made, whether it is in use or not.
     Transform* GetPrefab(const SceneObject& instance) const;
-    Transform* group() const { return group_.get(); }  // the parent of all copies
+    Transform* group() const { return group_.get(); }  // the parent of all copies for which the caller chooses no other
 
     // Adds a template and preloads its copies. Throws if it has no name, or if the pool already knows the template or
     // its name.

@@ -45,7 +45,8 @@ public:
     int64_t actorID = 0;
     uint16_t actorlevel = 0;
     int icon = 0;
-    // Two numbers: whether the player's VIP status is active, and the VIP level. Clones share the list.
+    // Pairs of numbers: whether the player's VIP status is active, and the VIP level. The server sends one pair;
+    // scripts can set more. Clones share the list.
     std::shared_ptr<std::vector<uint8_t>> vipinfo = std::make_shared<std::vector<uint8_t>>();
     std::string actorName;
     int serverID = 0;

@@ -7,7 +7,7 @@ namespace client {
 
 // A type of system notice.
 struct NoticeType {
-    static constexpr int16_t inDialog = 0x10, inChat = 0x20;  // bits of Pos
+    static constexpr int16_t inDialog = 0x10, inChat = 0x20;  // bits of Pos: where the notice is shown
     static constexpr int tip = 2;                             // notices with this Title are hints
 
     int Type = 0, Title = 0;

@@ -11,7 +11,7 @@
 
 namespace client {
 
-// The limit is in UTF-16 units. A longer text is refused, and the notice is shown.
+// The maximum length of a message, in UTF-16 units, and the notice that the player sees if a longer one is refused.
 struct ChatLengthLimit {
     int limit = 0;
     std::string notice;

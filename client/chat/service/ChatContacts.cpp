@@ -14,7 +14,8 @@ std::string Join(std::span<const std::string> parts) {
     return fmt::format("{}", fmt::join(parts, "-"));
 }
 
-// Returns whether level, time, unread flag and icon begin at this index, which is the one after the name.
+// Returns whether the parts from index `at` on can be level, time, unread flag and icon. This finds the end of the
+// name, which may contain a "-". The time is only checked if `withTime` is set.
 bool FitsAt(std::span<const std::string> parts, size_t at, bool withTime) {
     return ParseNumber<int>(parts[at]) && (!withTime || DateTime::Parse(parts[at + 1])) && ParseBool(parts[at + 2]) &&
            ParseNumber<int>(parts[at + 3]);

@@ -51,7 +51,8 @@ public:
     // Called when the private channel is opened: chooses the partner whose talk is shown and to whom the player writes.
     void ChooseShownPartner();
     const RefList<ChatActorInfo>& RecentChatActorInfoList() const { return recent_; }
-    const RefList<ChatMessageBase>* FindTalk(int64_t partner) const;  // only searches in memory
+    // Returns the talk with this partner, or null if it isn't in memory.
+    const RefList<ChatMessageBase>* FindTalk(int64_t partner) const;
     // Returns whether a window that shows `channel` should show the message. False only for a private message that
     // doesn't belong to the open talk.
     bool BelongsToOpenTalk(const ChatStruct& message, int channel) const;
@@ -74,13 +75,14 @@ public:
         bool isChanged = false;
         void Append(ChatMessageBase& message, int most);
     };
-    // Reads the talk from its file if it isn't in memory.
+    // Returns the talk with this partner. Reads it from its file if it isn't in memory.
     PrivateTalk& TalkWith(int64_t partner);
     void EmptyTalk(int64_t partner);
-    void RememberPartner(ChatActorInfo& sender);  // moves or adds the partner to the list of recent ones
+    // adds the partner to the list of recent ones, or updates the existing entry
+    void RememberPartner(ChatActorInfo& sender);
     void LoadTalks(int64_t actorid);
     bool RefusesPrivateChat();
-    void ForgetPartner();  // forgets the recipient, when another player enters the game
+    void ForgetPartner();  // forgets the recipient; called when another player enters the game
 
 private:
     ChatActorInfo* FindRecent(int64_t actorID) const;

@@ -30,8 +30,8 @@ public:
     void ResetChannelTimeStamps();
 
     static Bytes ToBytes(const Times& data);
-    // Reads the file's content into `data`. Throws if the content is too short; `data` then has the entries before
-    // that.
+    // Reads the file's content into `data`. Throws if the content is too short; `data` then contains the entries read
+    // so far.
     static void FromBytes(ByteView bytes, Times& data);
 
     BOOST_DESCRIBE_CLASS(ChatReadTimes, (),

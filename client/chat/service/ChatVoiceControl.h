@@ -47,7 +47,8 @@ public:
 
     // ---- used by the chat itself, not by scripts
     static void ListenToVoices();
-    void ForgetVoices();  // stops recording and playback and deletes the downloaded messages, when the player leaves
+    // Stops recording and playback, and deletes the downloaded messages. Called when the player leaves.
+    void ForgetVoices();
     static void CountRecordTime(float seconds);
     // Return whether the running recording has reached the limit, and whether a recording is long enough to be sent. If
     // it has reached the limit or is too short, they also notify the player.

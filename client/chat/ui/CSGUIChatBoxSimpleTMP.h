@@ -14,7 +14,7 @@ public:
     bool bestFit = false;    // the line is only as wide as its text
     std::string NameColor = "#0099CCFF";
     PrefabTypeEnum prefabType = PrefabTypeEnum::ChatQuick;
-    Ref<SceneObject> ChannelIconSys, ChannelIconTiShi;  // for notices and for hints
+    Ref<SceneObject> ChannelIconSys, ChannelIconTiShi;  // icons of system notices and of hints
 
     int channelID() const override { return ChannelID; }
     PrefabTypeEnum PrefabType() const override { return prefabType; }

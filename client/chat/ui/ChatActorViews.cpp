@@ -18,7 +18,8 @@ bool ChatWindowActorInfo::RefreshChatStruct(ChatActorInfo* actor) {
     WriteLabel(ActorID.get(), std::to_string(actor->actorID));
     WriteLabel(NameText.get(), ChatText::MakeChatString(actor->actorName));
     WriteLabel(ServerIDText.get(), std::to_string(actor->serverID));
-    // pairs: whether the VIP is active, and the level; both are part of the icon's name
+    // The list consists of pairs: whether the VIP status is active, and the VIP level. Both are part of the icon's
+    // name.
     const std::vector<uint8_t>& vip = *actor->vipinfo;
     size_t next = 0;
     for (size_t i = 0; i + 1 < vip.size() && next < VipIcons.size(); i += 2)

@@ -1,5 +1,5 @@
-// Connects the texts and lists of lower modules with the chat: clicks on links and on free areas, pictures for players
-// of a minimum level, and the rules for types of notices.
+// Connects the text components and lists of lower modules with the chat: passes on clicks on links and on free areas,
+// evaluates picture options that depend on the player's level, and looks up the rules for each type of notice.
 #pragma once
 
 #include "client/ui/text/LinkImageHandlers.h"

@@ -33,7 +33,7 @@ public:
     void SetChatMessageMarkerActive(int index, bool on);
     void SetGameObjectName();  // sets a new unique name, by which scripts find the object
 
-    // ---- for scripts, by these names
+    // ---- accessed by scripts under these names
     CountedPtr<ChatStruct> message() const { return CountedPtr<ChatStruct>(chatMessageData()); }
     // despite its name, the rectangle of the whole box
     RectTransform* chatFieldRectTransform() const { return ChatBoxRectTransform.get(); }

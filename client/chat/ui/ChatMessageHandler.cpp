@@ -85,7 +85,8 @@ void ChatMessageHandler::OnRecvChatMessage(ChatStruct& o, const std::string& han
     OnRecvAnyMessage(o, handlerName);
 }
 
-// While the player reads older lines, the players' messages that arrive below are counted.
+// While the local player reads older lines, counts the new messages, except system notices. Otherwise, makes the list
+// scroll to the new message.
 void ChatMessageHandler::PreprocessMessage(ChatMessageBase& o, const std::string& handlerName) {
     IChatWindow* window = IChatWindow::Instance();
     if (!window)

@@ -23,13 +23,14 @@ public:
     // ---- parts of the template
     Ref<ChatMessageHandler> ChatHandler;
     Ref<engine::InputField> InputField;
-    // Has a child for each channel, named by its number, with "Marker" and "DisImage".
+    // Has a button for each channel, named by the channel's number. Each button has the children "Marker" and
+    // "DisImage".
     Ref<Transform> ButtonPanel;
     Ref<SceneObject> TitleNameRoot, InputObj;  // used by scripts
     Ref<SceneObject> ZhuangBeiLieBiao, BiaoQing;
     Ref<SceneObject> BtnLianXiRen, PannelLianXiRen, PanelChannel, BtnClose;
     Ref<Graphic> TitleNameText, NewMessageText;
-    // Has an entry for each contact, with "actorId", "curr", "redpoint" and "Nor/Name".
+    // Has an entry for each contact. Each entry has the children "actorId", "curr", "redpoint" and "Nor/Name".
     Ref<SceneObject> LianXiRenGirdLayout;
     Ref<RectTransform> ScrollContent;
     Ref<Button> NewMessage;

@@ -10,7 +10,7 @@ class ChatYuLan : public Component {
 public:
     Ref<engine::InputField> InputField;
     Ref<TextMeshProOspreyChatBox> ChatField;
-    // Replaces the `onValueChanged` event of the input field at the start. In the template, it calls `ChangeFunction`.
+    // Becomes the `onValueChanged` event of the input field in `Start`. The template connects it to `ChangeFunction`.
     ControlEvent<const std::string&> OnChangeEvent;
     Ref<SceneObject> InputFieldText;  // the field's own text, which the preview replaces
 

@@ -14,11 +14,13 @@ namespace client {
 
 class FriendChatWindow : public Component {
 public:
-    static inline std::map<std::string, Ref<FriendChatWindow>> FriendChatWindows;  // by the names of their objects
-    // Templates, like the next two members.
+    // all windows of this class, by the names of their objects
+    static inline std::map<std::string, Ref<FriendChatWindow>> FriendChatWindows;
+    // Templates of the message boxes, like the next two members.
     Ref<CSGUIChatBoxTMP> ChatFullLeft, ChatFullRight;
-    Ref<CSGUIChatBoxSimpleTMP> ChatFullMiddle;        // notice that the friend was offline
-    std::vector<Ref<CSGUIChatBoxBaseTMP>> Extension;  // boxes below a message, by index; the first valid one is 4
+    Ref<CSGUIChatBoxSimpleTMP> ChatFullMiddle;  // notice that the friend was offline
+    // extra boxes below a message, by index; indices below 4 aren't used
+    std::vector<Ref<CSGUIChatBoxBaseTMP>> Extension;
     Ref<RectTransform> ChatContent, ChatViewPort;
     Ref<Transform> NotUsePool;
     int MaxChatNum = 50;

@@ -99,8 +99,8 @@ static const char* WhyNot(bool isInitialised, bool hasKey) {
     return !isInitialised ? "语音功能初始化失败" : !hasKey ? "语音功能Apply Key申请失败" : "";
 }
 
-// If the key was refused, for example because the device was offline, requests it again, so that recording works a
-// little later.
+// Starts a recording. If the voice service has refused its access key, for example because the device was offline,
+// requests the key again, so that a later attempt succeeds.
 bool GVoiceCompoment::StartRecord(std::string& message) {
     message = WhyNot(InitSuccess, ApplyKeySuccess);
     if (InitSuccess && isKeyRefused_) ApplyForKey();

@@ -75,7 +75,8 @@ private:
 
     static inline Ref<GVoiceCompoment> GVoiceCompomentInstance;
     static inline bool InitSuccess = false, ApplyKeySuccess = false, isRecording_ = false;
-    static inline bool isKeyRefused_ = false;  // the key was refused and hasn't been requested again
+    // the service refused the access key, which hasn't been requested again yet
+    static inline bool isKeyRefused_ = false;
     static inline std::optional<Recording> hand_;
     static inline std::string playing_;   // path of the file that is played or downloaded
     static inline std::string fetching_;  // id of the file that is being downloaded

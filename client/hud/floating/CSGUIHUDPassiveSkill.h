@@ -1,5 +1,5 @@
 // The banner that announces a skill by name: it appears enlarged, shrinks, moves away and fades out. The canvas passes
-// the skill's id as the text. The position is one on the canvas, not in the world.
+// the skill's id to SetText(). SetBornPosition() takes a position on the canvas, not in the world.
 #pragma once
 
 #include "client/hud/floating/CSGUIHUDController.h"
@@ -12,8 +12,9 @@ public:
     enum class FlowType { Add = 1, Sub = 2 };
     BOOST_DESCRIBE_NESTED_ENUM(FlowType, Add, Sub)
 
-    Ref<CanvasGroup> _canvasGroup;               // if null, the banner disappears immediately
-    std::vector<Ref<TextMeshGraphic>> _txtList;  // one text per style; the skill's `textFlow` selects it, from 1
+    Ref<CanvasGroup> _canvasGroup;  // if null, the banner disappears immediately
+    // one text per style; the skill's `textFlow` is the number of the style, counted from 1
+    std::vector<Ref<TextMeshGraphic>> _txtList;
     Ref<UIImage> _iconImg;
     std::string _iconName = "skillFlow_";
     float _initScale = 2.5f;

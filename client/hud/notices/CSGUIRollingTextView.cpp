@@ -47,8 +47,8 @@ bool CSGUIRollingTextView::Rise(ITextArea& line) {
     return true;
 }
 
-// Adds the next line once the last one has risen to the lower edge of the area: below that line, but never above the
-// edge.
+// Adds the next line, unless the newest one is still below the lower edge of the area. The new line starts directly
+// below the newest one, but never above the edge.
 void CSGUIRollingTextView::CreateNext() {
     const float edge = -Height() / 2;
     Vec3 place{0, edge, 0};

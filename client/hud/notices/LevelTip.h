@@ -12,7 +12,8 @@ namespace client {
 
 class LevelTip : public Component, public ChatSystemMessageReceiver {
 public:
-    // seconds; pushingTime replaces stayTime while other messages wait
+    // seconds: before a message slides in, to slide in or out, and to stay; pushingTime replaces stayTime while other
+    // messages wait
     float waitingTime = 0, duration = 1, stayTime = 1, pushingTime = 0.5f;
     float offset = 200;  // distance from which the text slides in
     Ref<TextMeshGraphic> msgText;

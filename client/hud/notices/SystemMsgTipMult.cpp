@@ -95,8 +95,8 @@ void SystemMsgTipMult::Update() {
     Place();
 }
 
-// Adds waiting lines to the newest group while that rises. If it is full, the next group begins only after it has
-// arrived.
+// Adds waiting lines to the newest group while that group rises. If it is full, the next group begins only when the
+// full one has stopped rising.
 void SystemMsgTipMult::Place() {
     while (!_msgCache.empty()) {
         if (TipMults.empty() || !TipMults.back()->IsRising()) {

@@ -18,7 +18,8 @@ public:
     Ref<SceneObject> TipItem;
     int Velocity = 100;  // units a second
     float StayTime = 1, FadeTime = 1;
-    // If set, the group keeps rising while it stays, up to moveOnStayHeight, and fades from moveOnStayFadeHeight on.
+    // If set, a group that has reached DesPosY moves on up to moveOnStayHeight, and doesn't fade below
+    // moveOnStayFadeHeight.
     bool moveOnStay = false;
     float moveOnStayHeight = 100, moveOnStayFadeHeight = 65;
 

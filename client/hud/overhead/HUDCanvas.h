@@ -13,7 +13,8 @@ public:
     int uiCameraIndex = 0;
     std::vector<Ref<Transform>> m_HUDSubCanvas;  // indexed by EntityKeyGameObjectValue::canvasIndex
 
-    void Pause(Claim<bool>& claim);  // hides all displays while the claim is held; they stay linked
+    // hides all displays while the claim is held; they stay assigned to their creatures
+    void Pause(Claim<bool>& claim);
 
     void Awake() override;
     void LateUpdate() override;

@@ -22,11 +22,12 @@ public:
     // Seconds: how long a fading bar or name stays before it fades, and how long the fade takes.
     static inline float hp_display_delay = 1.5f, name_display_delay = 1.5f, fadout_delay = 0.5f;
 
-    // How a display looks from a distance. Set by the entities' settings; distances are squared.
+    // The appearance of a display at a certain distance.
     struct Distant {
         float scale = 1, alpha = 1;
         bool showsEffects = true;
     };
+    // Returns the appearance for these squared distances. Set by the entity module.
     static inline std::function<Distant(float distance2CameraSQ, float distance2PlayerSQ)> lookFromAfar;
 
     int uiCameraIndex = 0;

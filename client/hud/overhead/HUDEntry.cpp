@@ -95,7 +95,8 @@ void HUD_ComponentInfo::SetColor(const Color& color) const {
         group->SetAlpha(color.a);
 }
 
-// Also hides the image if it has no sprite, which would be drawn as a white square.
+// Sets the icon of an image. If `icon` is empty and the image has no sprite, hides the image, which would be drawn as a
+// white square.
 void HUD_ComponentInfo::SetIcon(const std::string& icon) const {
     auto* image = As<client::CSGUIImage>();
     if (!image) return;

@@ -35,7 +35,7 @@ void HUDProjection::UndoCamera(int uiCameraIndex, const Transform& parent) {
     solve(1, picture.y, picture.height);
     const Matrix4 m = parent.worldToLocal() * camera->view().inverse() * toEye;
     for (int column = 0; column < 4; ++column) {
-        const float sign = column == 2 ? -1 : 1;  // view space looks along -z
+        const float sign = column == 2 ? -1 : 1;  // in view space, the camera looks along -z
         fromScreen_[size_t(column)] = Vec2{m(0, column), m(1, column)} * sign;
     }
     wAhead_ = -p(3, 2);

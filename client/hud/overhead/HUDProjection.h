@@ -1,4 +1,5 @@
-// Converts world positions to positions on the interface, for the length of one frame.
+// Converts world positions to positions on the interface. An instance is only valid in the frame in which it was
+// created.
 //
 //     HUDProjection places(*GameFrame::mainCamera());
 //     Vec2 local;

@@ -261,7 +261,7 @@ void HUD3DComponent::SetComponentVisible(const std::string& key, bool visible) {
 void HUD3DComponent::SetComponentText(const std::string& key, const std::string& val) {
     if (auto* text = Find<TextMeshRenderer>(key)) text->SetText(val);
 }
-// Keeps the text's alpha, which depends on the distance.
+// Sets the colour of a part. A text keeps its alpha, which depends on the distance.
 void HUD3DComponent::SetComponentColor(const std::string& key, const Color& color) {
     if (auto* quad = Find<HUD3DQuad>(key)) quad->SetColor(color);
     if (auto* text = Find<TextMeshRenderer>(key)) text->SetColor(m_Alpha < 0 ? color : color.withAlpha(m_Alpha));

@@ -45,7 +45,7 @@ public:
     // the object that is turned to the camera, and the parent of the stacked elements
     Ref<Transform> m_BillboardRoot, m_LayoutRoot;
     float m_LayoutBasePosY = 0;
-    int LinkID = 0;  // key of its template
+    int LinkID = 0;  // the kind of creature by which its template was chosen
 
     // Moves the display to its creature; called once a frame. Returns true if the display was placed.
     bool OnLateUpdate(const Camera& targetCamera, const HUD3DComponentManager& manager);

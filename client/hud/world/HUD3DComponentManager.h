@@ -16,8 +16,8 @@ public:
     // factor for the scale of all displays, by the camera's field of view in degrees
     AnimationCurve scaleForFovCurve;
 
-    // Like LinkHUDTarget. In addition, the display on the screen that later shows the speech bubbles uses template
-    // `index`, too.
+    // Creates a display for `target` from the template for the kind of creature `index`, or returns null if there is no
+    // manager. If the creature speaks, its speech bubble on the screen uses the template for the same kind.
     static HUD3DComponent* LinkActor(IHUDComponentTarget& target, int index);
     void Pause() { sceneObject().SetActive(false); }
     void Resume() { sceneObject().SetActive(true); }

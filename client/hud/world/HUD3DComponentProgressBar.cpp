@@ -82,8 +82,8 @@ void HUD3DComponentProgressBar::SetValue(int value) {
     Redraw();
 }
 
-// When the value falls, the lower layer moves first and the top one shows the loss; when it rises, it is the other way
-// round.
+// When the value falls, the lower layer moves faster, and the top layer lags behind to show the loss. When the value
+// rises, the top layer moves faster.
 void HUD3DComponentProgressBar::Animate(int targetValue, float delay) {
     if (m_Value < 0) return SetValue(targetValue);
     const int goal = Clamp(targetValue, 0, Max);

@@ -39,7 +39,7 @@ int FrustumCullingManager::QueryLOD(int64_t handle) {
     return level == levels.end() ? int(levels.size()) + 1 : int(level - levels.begin());
 }
 
-// Empties the queues before anything is logged; otherwise the same error would be logged in every frame.
+// Applies the queued changes. Each queue is emptied before it is processed, so that a faulty entry is logged only once.
 void FrustumCullingManager::CollectCullingThings() {
     for (int64_t handle : std::exchange(_removeList, {})) _cullingThingsList.erase(handle);
     for (FrustumCullingStruct& each : std::exchange(_addList, {})) {

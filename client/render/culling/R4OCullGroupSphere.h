@@ -33,7 +33,8 @@ public:
 
     // The following functions are for the packer, which groups nearby effects into common spheres.
     R4OCullGroupSphereData CloneEmpty() const;
-    void CopyParticleSystemList(const R4OCullGroupSphereData& sphere);  // skips effects that it already has
+    // adds the effects of `sphere` that this sphere doesn't have yet
+    void CopyParticleSystemList(const R4OCullGroupSphereData& sphere);
     // Extends this sphere by `sphere` if it contains the centre of `sphere` and its own radius is at most `maxRadius`.
     // Returns whether it did.
     bool TryAdd(const R4OCullGroupSphereData& sphere, float maxRadius);
@@ -48,7 +49,8 @@ private:
     bool m_WasVisible = false;
 };
 
-// The data of a sphere as a component on the effect's object, which exists only until the map is exported.
+// Keeps the data of a sphere on the effect's object while a map is prepared. The component is removed when the map is
+// exported.
 class R4OCullGroupSphere : public Component {
 public:
     R4OCullGroupSphereData m_Data;

@@ -26,9 +26,9 @@ public:
     void OnAfterSceneLoaded(bool isRuntimeScene) override;
     void SetCullingGroupCamera(Camera* camera) override;
 
-    // Only used by the tools that prepare a map. Check() logs effects that no longer exist; with an argument, it
-    // removes from this list all effects that belong to a sphere. Restore() deletes the spheres and lets all effects
-    // play.
+    // Only used by the tools that prepare a map. Check() logs effects that no longer exist; Check(particleSysAll)
+    // removes all effects that belong to a sphere from `particleSysAll`. Restore() deletes the spheres and lets all
+    // effects play.
     void Check() const;
     void Check(std::vector<ParticleSystem*>& particleSysAll) const;
     void Restore();

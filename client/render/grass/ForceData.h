@@ -21,7 +21,7 @@ public:
     const Vec3& center() const { return center_; }
     int tailCount() const { return int(m_Tail.size()); }
 
-    void UpdatePosition(const Vec3& position);  // ignores movements of less than 0.1 m
+    void UpdatePosition(const Vec3& position);  // moves the point, unless the distance is less than 0.1 m
     void UpdateScale(float scale);
     void Recycle();
 

@@ -14,7 +14,7 @@ class R4OGrassInstancingProfile : public Asset {
 public:
     Strong<TextAsset> boundingSphereData;
     std::vector<VegetationSettings> vegetationLODSettings;
-    std::vector<GrassTrunkData>& data();  // parsed on the first call
+    std::vector<GrassTrunkData>& data();  // returns the clumps, which the first call reads from boundingSphereData
     BOOST_DESCRIBE_CLASS(R4OGrassInstancingProfile, (Asset), (boundingSphereData, vegetationLODSettings), (), ())
 
 private:

@@ -1,6 +1,6 @@
 // The root component of a map's objects, "ThisMapOnly". It refers to the map's navigation mesh, lights and
-// level-of-detail roots, and applies its fog, ambient light and key light. After the scene has loaded it sets up the
-// scenery components below it, one for each frame.
+// level-of-detail roots, and applies its fog, ambient light and key light. After the scene has loaded, it sets up the
+// scenery components below it, one component per frame.
 //
 //     co_await settings->AfterSceneLoaded(true);
 //     R4OMapSettings::Instance()->ResetFogSettings();

@@ -37,7 +37,7 @@ class GlobalTextureSequenceAnimation : public Component {
 public:
     std::vector<Strong<Texture>> m_GlobalTexture;
     std::string m_GlobalTextureName, m_Keyword;
-    float m_FrameTime = 0;  // seconds
+    float m_FrameTime = 0;  // seconds for which each texture is shown
     void OnEnable() override { values_.SetKeyword(m_Keyword, true); }
     void OnDisable() override { values_.Release(); }
     void Update() override;

@@ -34,7 +34,7 @@ public:
     static bool EnableHighEffectModel(bool highEffect);
     // Uses the highest detail level until the claim ends.
     static void EnableHighEffectModel(Claim<bool>& claim) { claim.Set(looksClosely_, true); }
-    // Clamps the index to the existing levels.
+    // Switches to the shader keywords of a detail level. An index out of range selects the nearest existing level.
     static void SetQuality(int index);
 
     // Returns the package's material with this name, or null if the package hasn't loaded.

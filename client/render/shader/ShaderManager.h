@@ -28,7 +28,7 @@ public:
     static Shader* Find(const std::string& key);
     static Shader* Find(const std::string& key, const std::string& defaultkey);
     static bool TryGetShader(const std::string& key, Shader*& shader);
-    // Replaces a registered shader of the same name.
+    // Registers a shader, in place of an earlier one with the same name.
     static void AddShader(Shader* shader);
 
 private:

@@ -47,7 +47,7 @@ public:
     void SetShadowType(ProjectorShadowType type);
     ProjectorShadowType shadowType() const { return m_ProjectorShadowType; }
     void SetFollowTarget(const std::shared_ptr<IGameEntityPtr>& target);
-    void SetFollowTarget(Transform* target);  // for a target that isn't a creature
+    void SetFollowTarget(Transform* target);  // follows a target that isn't a creature
     // Stops following `target`. Does nothing if another target is already being followed.
     void StopFollowing(const std::shared_ptr<IGameEntityPtr>& target);
     bool pause() const { return m_Pause; }

@@ -33,8 +33,8 @@ public:
     void Start() override;
     void OnDestroy() override { ShowNone(); }
 
-    // Shared by both kinds of shadows: a small texture, and a camera that clears it to white before drawing the
-    // shadows.
+    // Create the texture for the shadows, and the camera that clears it to white before drawing them. Used for both
+    // round and projected shadows.
     static Strong<RenderTexture> MakeTexture(int size);
     static Camera& MakeCamera(SceneObject& object, RenderTexture& picture, float halfSize, float farClipPlane);
 

@@ -29,7 +29,7 @@ BOOST_DESCRIBE_STRUCT(EnvironmentRenderSettings, (),
 
 class EnvironmentRenderSettingProfile : public Asset {
 public:
-    bool SetEnvironmentRenderSettings = true;  // only used by the map's editor
+    bool SetEnvironmentRenderSettings = true;  // only used by the tools that prepare a map
     std::string desc;
     EnvironmentRenderSettings sceneEnvironmentRenderSettings;
     float mainLightintensity = 0.6f;

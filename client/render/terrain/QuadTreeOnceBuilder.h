@@ -42,19 +42,20 @@ public:
     std::vector<Strong<QuadTreeOnceBuilderProfile>> m_QuadTreeOnceBuilderProfile;
     // The area in which scenery appears; moves with the player.
     Bounds m_QueryBounds = Bounds::FromSize(Vec3::one * -1000, Vec3::one * 20);
-    float m_ForwardScale = 1;  // metres ahead of the player
+    float m_ForwardScale = 1;  // how far ahead of the player the centre of the area is, in metres
     Strong<Template> m_DustEffectPrefab;
     float m_DustEffectDuration = 1;
     int m_MaxUpdatingCount = 32;
     Vec3 m_DustEffectOffset;
     float m_UpdateTick = 0.05f;
     bool m_UpdateOnInitTarget = false;
-    bool m_DrawGizmos = false;  // only used by the map's editor
+    bool m_DrawGizmos = false;  // only used by the tools that prepare a map
 
     void SetQueryBoundsSize(float x, float y, float forwardScale);
     void SetQueryUpdateTick(float seconds) { m_UpdateTick = seconds; }
     void Restart();
-    void SwitchQuadTreeOnceBuilderProfile(const std::string& profileName);  // ignores unknown names
+    // selects the profile with this name; ignores unknown names
+    void SwitchQuadTreeOnceBuilderProfile(const std::string& profileName);
 
     int loadOrder() const override { return 0; }
     void Start() override;

@@ -1,5 +1,5 @@
-// Effects that a map keeps around the camera, a scene's settings for the main camera, and colliders that keep the
-// camera away.
+// Effects that a map keeps around the camera, a scene's settings for the main camera, and colliders that the camera
+// can't enter.
 #pragma once
 
 #include "client/common/components/TransformSync.h"

@@ -45,7 +45,7 @@ void R4OCameraEffectZoneManager::RemoveZone(R4OCameraEffectZone& zone) {
     RemoveFirst(m_Zone, Ref(&zone));
 }
 
-// Returns whether any zone needs the effect, because zones may overlap and share an effect.
+// Returns whether any zone needs the effect. Zones may overlap and share an effect.
 bool R4OCameraEffectZoneManager::IsWanted(const Ref<ParticleSystem>& effect) const {
     return std::any_of(m_Zone.begin(), m_Zone.end(), [&](const Ref<R4OCameraEffectZone>& zone) {
         return zone && zone->m_State == R4OCameraEffectZone::State::Inside && Contains(zone->m_ParticleSystems, effect);

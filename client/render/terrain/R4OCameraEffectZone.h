@@ -12,7 +12,7 @@ namespace client {
 
 class R4OCameraEffectZone : public Component {
 public:
-    float radius = 0;  // read once, in Awake()
+    float radius = 0;  // metres; changes after Awake() have no effect
     Ref<SceneObject> m_ReferenceGameObject;
 
     void CheckBound(const Vec3& center);

@@ -10,7 +10,7 @@ class R4OHeightFogSettings : public Component {
 public:
     float fogLow = 0, fogHeightOffest = 0.1f, fogHeight = 1000;
     bool heightFog = true;
-    bool showGizmo = false;  // only used by the map's editor
+    bool showGizmo = false;  // only used by the tools that prepare a map
 
     void SetEnableHeightFog(bool on);
     void SetFogHeightVal(float height);

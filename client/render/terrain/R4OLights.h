@@ -38,7 +38,7 @@ public:
 class R4OPostProcessVolume : public Component {
 public:
     std::vector<Ref<SceneObject>> m_PostProcessVolume;
-    void SetQuality(int index);  // an index out of range disables all volumes
+    void SetQuality(int index);  // activates the volume with this index and deactivates all others
     void Start() override;
     void OnDestroy() override;
     BOOST_DESCRIBE_CLASS(R4OPostProcessVolume, (Component), (m_PostProcessVolume, SetQuality), (), ())

@@ -17,7 +17,7 @@ public:
     std::vector<Ref<SceneObject>> m_TargetRoots;
     int m_SkipLayerMask = 0;
 
-    // Creates a profile with default values if there is none.
+    // Returns the profile. If none is set, creates one with default values.
     R4OMapCameraDistanceLayerProfile& cameraDistanceLayerProfile();
     int loadOrder() const override { return 2000; }
     bool isOn() const override { return enabled(); }

@@ -11,7 +11,7 @@ namespace client {
 // Scenery that is merged into a mesh of its own.
 class R4ORuntimeStaticBatchingBehavior : public Component {
 public:
-    Ref<SceneObject> m_Target;  // if not set, its own object
+    Ref<SceneObject> m_Target;  // has no effect: only the renderers below the component's own object are merged
     int m_MaterialCount = 0;
     bool batchingInMaterialGroup = false;
     SceneObject& target() const { return m_Target ? *m_Target : sceneObject(); }
@@ -36,7 +36,8 @@ public:
     std::vector<Ref<SceneObject>> batchingRootGameObjects;
     Ref<SceneObject> m_AutoDetectRoot;  // this and the next line are only used by the tools that prepare a map
     int maxVertexCount = 800, maxMaterialRefCount = 8, m_IgnorLayerMask = 0;
-    bool combineInMaterialGroup = true;  // merges the renderers of each child separately
+    // true: merges the renderers below each child separately; false: merges them all together
+    bool combineInMaterialGroup = true;
     bool m_On = true;
 
     int loadOrder() const override { return 1000; }

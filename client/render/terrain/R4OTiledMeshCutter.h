@@ -38,8 +38,9 @@ class IT4MVisibleSphere {
 public:
     virtual float sphereRadius() const = 0;
     virtual Vec3 sphereCenter() const = 0;
-    virtual bool isSupportCameraLayerCull() const = 0;  // the camera's cull distances by layer apply to the sphere
-    virtual bool isVisibleSphereDataOnly() const = 0;   // the sphere never moves
+    // whether the camera's cull distances by layer apply to the sphere
+    virtual bool isSupportCameraLayerCull() const = 0;
+    virtual bool isVisibleSphereDataOnly() const = 0;  // whether the sphere never moves
     virtual int cameraLayerCullDistanceIndex() const = 0;
     virtual void SetCameraLayerCullDistanceIndex(int index) = 0;
 

@@ -24,8 +24,8 @@ public:
                          (), ())
 
 protected:
-    // Passes the texture to all shaders. `map` converts x and z in world space to texture coordinates: offset in xy,
-    // scale in zw.
+    // Sets two global shader properties: the one named `texture` to TerrainColorTex, and the one named `place` to
+    // `map`, which converts x and z in world space to texture coordinates (offset in xy, scale in zw).
     void Publish(const char* texture, const char* place, const Vec4& map);
 
 private:

@@ -38,7 +38,7 @@ private:
     GlobalShaderValues values_;
 };
 
-// Selects the objects near the fog plane.
+// Selects the objects near the fog plane, whose depth the DepthCamera below this object draws.
 class HeightFogMeshCloudSettings : public Component, public IT4MSceneComponent, public IT4MSceneExportListener {
 public:
     std::vector<Ref<SceneObject>> m_RenderingGameObjects;
@@ -47,7 +47,8 @@ public:
 
     int loadOrder() const override { return 0; }
     void IntializeRenderGameObjects();
-    float planeRadius() const;  // -1 if there is no plane or it has no renderer
+    // half the length of the plane's longer side, in metres; -1 if there is no plane or it has no renderer
+    float planeRadius() const;
     void OnAfterSceneExport() override { IntializeRenderGameObjects(); }
     void Start() override { IntializeRenderGameObjects(); }
 
