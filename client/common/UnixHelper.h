@@ -16,9 +16,10 @@ public:
     static uint32_t UnixShortTimestamp();
     static DateTime ShortUnixTimeToDateTime(uint32_t shortTimeStamp);
 
-    // Convert a date to seconds and milliseconds since 1970. Rounded half to even; -1 for dates before 1970.
+    // Return the time from 1970 to `dt`, in seconds (ToUnixTimeSec) or milliseconds (ToUnixTime), rounded half to even.
+    // Return -1 for dates before 1970.
     static int64_t ToUnixTimeSec(DateTime dt);
-    static int64_t ToUnixTime(DateTime dt);  // returns milliseconds
+    static int64_t ToUnixTime(DateTime dt);
     static DateTime ToDateTime(int sec);
     static DateTime ToDateTime(int64_t millSec);
 };

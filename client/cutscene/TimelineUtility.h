@@ -22,7 +22,7 @@ public:
     // Registers a callback that is called after each assignment to the variable.
     static void SetTimelineVariableAction(Director* director, const std::string& name,
                                           Delegate<void(const Variant&)> callback);
-    // Gets the value of a variable. Also returns true if it is nil.
+    // Gets the value of a variable. Returns whether the variable exists, even if its value is nil.
     static bool TryGetTimelineVariable(Director* director, const std::string& name, Variant& value);
     // Gets the component of type T that the variable contains, or that belongs to the object in the variable.
     template <class T>

@@ -32,7 +32,7 @@ public:
         TryGet(name, value);
         return value;
     }
-    // Gets the object in a variable. Also returns true if the stored value is nil.
+    // Gets the object in a variable. Returns whether the variable exists, even if its value is nil.
     template <class T>
     bool TryGet(const std::string& name, T*& value) const {
         const Variant* stored = FindVariable(name);

@@ -26,7 +26,7 @@
 namespace client {
 namespace {
 
-// Adds read-only properties by which the reflection console navigates a scene.
+// Adds a read-only property to SceneObject that returns a list, so that the reflection console can navigate a scene.
 void AddWayDown(const char* name, Variant (*get)(const void* object)) {
     Field field;
     field.name = name;

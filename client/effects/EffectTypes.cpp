@@ -31,7 +31,7 @@
 namespace client {
 
 static void RegisterPlay() {
-    // not columns of the table, but scripts may set them in rows of their own
+    // these fields aren't columns of the table, but scripts may set them in rows that they create
     Register<effectconfig>("effectconfig").Saved("lifetime", "groupName");
     Register<AlarmRegionController>("AlarmRegionController");
     Register<EffectAlarmRegion>("EffectAlarmRegion");

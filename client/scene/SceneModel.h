@@ -55,7 +55,7 @@ public:
     bool GetCurSceneEffectSwitch();
     void Cleannup() { hasEnterParam_ = false; }
 
-    // The editor's data of the current map. Never null; empty if the map has no such data.
+    // The data that the map editor has stored for the current map. Never null; empty if the map has no such data.
     const std::shared_ptr<const SESceneData>& SceneData() const { return sceneData_; }
     void OnSceneDataLoad(std::shared_ptr<const SESceneData> data) { sceneData_ = std::move(data); }
 

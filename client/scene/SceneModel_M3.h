@@ -1,4 +1,5 @@
-// The attribute area of each cell of the current scene, computed from the rectangles in the scene's data.
+// The attribute area, such as a safe zone or an arena, of each cell of the current scene. The areas are computed from
+// the rectangles in the scene's data.
 #pragma once
 
 #include "client/frame/base/Singleton.h"
@@ -9,7 +10,7 @@
 
 namespace client {
 
-// Rectangles that define an attribute area.
+// Rectangles, each of which defines one attribute area.
 using AttributeArea = std::vector<const SETriggerRectData*>;
 
 class SceneModel_M3 : public Singleton<SceneModel_M3> {

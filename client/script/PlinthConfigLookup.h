@@ -50,8 +50,8 @@ public:
     static std::optional<std::vector<int>> GetSkillActionValueFromResultTypeAndLevel(int skillID, int resultTypeInt,
                                                                                      int skillLevel);
 
-    // ---- called by C++ code. Empty if the scripts have no answer. Queries for whole rows throw if no function is
-    // registered.
+    // ---- called by C++ code. The results are empty if the scripts have no answer. Queries for whole rows throw if no
+    // function is registered.
     static std::optional<itemlookup> GetItemLookup(int id);
     static std::optional<MountLookup> GetMountLookup(int id);
     static std::optional<monsterconfig> CreateMonsterConfig(int id);

@@ -7,7 +7,7 @@ namespace client {
 
 class ApplicationInterface {
 public:
-    // Set by the remote debug console. Connects to an address, or disconnects if the address is empty.
+    // Connects the remote debug console to a server, or disconnects it if `ip` is empty. Null if there is no console.
     static inline std::function<void(const std::string& ip, const std::string& port)> debugServer;
 
     static void SetEventHandleTable(const std::string& name);

@@ -19,7 +19,7 @@ void DebugOnGUI::OnGUI() {
     m_OnGUIScroll = BeginScrollView(m_OnGUIScroll);
     for (size_t i = 0; i < m_OnGUIActions.size(); ++i) {
         const OnGUIAction& each = m_OnGUIActions[i];
-        // removes the entry of a destroyed target; the entries after it are drawn again from the next frame on
+        // removes the entry of a destroyed target; the entries after it aren't drawn in this frame
         if (!each.target) {
             m_OnGUIActions.erase(m_OnGUIActions.begin() + ptrdiff_t(i));
             break;

@@ -52,8 +52,7 @@ void MaterialFadeProerty::ChangeValue(float t) {
     });
 }
 
-// Calls `use` for each runner and its material. The renderer may have fewer materials than when the runners were
-// created.
+// Calls `use` for each runner and its material. Skips runners whose material no longer exists.
 void MaterialFadeProerty::ForEachRunner(const std::function<void(MaterialFadeRunner&, Material&)>& use) {
     for (size_t i = 0; i < std::min(runners_.size(), m_Materials.size()); ++i)
         if (runners_[i] && m_Materials[i]) use(*runners_[i], *m_Materials[i]);

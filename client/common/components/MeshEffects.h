@@ -23,8 +23,8 @@ public:
                          (topColor, bottomColor, leftColor, rightColor, isHorizontal, isVertical, HtoV), (), ())
 };
 
-// For shaders that look up colours in a ramp texture: stores the position along the ramp in red and the ramp's row in
-// green.
+// For shaders that look up colours in a ramp texture: sets the red value of the vertex colours to the position along
+// the ramp, and the green value to the ramp's row.
 class GradientRamp : public MeshEffect {
 public:
     float m_RampU = 0, m_RampV = 0;
@@ -77,7 +77,7 @@ public:
 // Draws a sprite by its outline instead of a rectangle, so that no time is spent on transparent corners.
 class PolygonImage : public MeshEffect {
 public:
-    Ref<UIImage> image;  // these default to the components of its own object
+    Ref<UIImage> image;  // this and rectTransform: if null, the component on the same object is used
     Ref<RectTransform> rectTransform;
     void ModifyMesh(VertexHelper& mesh) override;
     BOOST_DESCRIBE_CLASS(PolygonImage, (MeshEffect), (image, rectTransform), (), ())

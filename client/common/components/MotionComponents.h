@@ -132,7 +132,7 @@ public:
     BOOST_DESCRIBE_CLASS(MoveTransformInForwardDirWithMouse, (Component), (moveSpeed), (), ())
 };
 
-// Animates members of other components, found by name, with curves.
+// Describes how a curve animates a member of another component. The member is found by its name.
 struct AnimationCurveReflectionData {
     enum class TweenValueValueType { noneValue = 0, floatValue = 1, colorValue = 2 };
     BOOST_DESCRIBE_NESTED_ENUM(TweenValueValueType, noneValue, floatValue, colorValue)

@@ -44,7 +44,8 @@ class LODBase : public Component, public ILODBase {
 public:
     static constexpr int PreviewLODBase = 10;
 
-    // Higher levels are clamped to these. Components that show or hide parts show them only at these levels.
+    // The highest level in the scene and in a preview; higher levels are clamped to it. Components that show or hide
+    // parts show them only at this level.
     int m_maxSceneViewLOD = 1, m_maxPreviewLOD = 1;
     bool m_setLODInStart = false;
 

@@ -72,7 +72,7 @@ public:
     BOOST_DESCRIBE_CLASS(ScriptableOrCondition, (ScriptableCondition), (m_ScriptableConditions), (), ())
 };
 
-// True if the program has this API level or a lower one.
+// True if the program's API level is at most `m_SupportedAPILevel`.
 class ScriptableAPILevelCondition : public ScriptableCondition {
 public:
     int m_SupportedAPILevel = 0;
@@ -128,7 +128,7 @@ public:
     void Spawn(float delay, float duration, const Vec3& playPos, SceneObject& effectInst);
 };
 
-// Adds a component once, by the name of its type.
+// Adds a component of the type `m_loadClassName` to its object, once.
 class RuntimeComponent : public Component {
 public:
     enum class RuntimeComponentLoadFlag { None = 0, Awake = 1, Enable = 2, Start = 3, Loaded = 4 };

@@ -65,7 +65,7 @@ void VisionBlockerDetector::OnDestroy() {
 }
 
 void VisionBlockerDetector::Update() {
-    if (!m_target) return OnDisable();  // without a target there is no line of sight to check
+    if (!m_target) return OnDisable();  // without a target nothing can block the view, so all blockers fade in again
     if (m_ActiveVisionBlocker.empty()) return;
     m_Timepassed += Time::delta();
     if (m_Timepassed < m_interval) return;

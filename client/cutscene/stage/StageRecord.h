@@ -25,7 +25,7 @@ public:
     double Number(size_t place) const;
     int Whole(size_t place) const { return int(Number(place)); }
     Vec3 Place(size_t place) const;  // returns the position at this index; throws unless it has three numbers
-    // Reads a pair of kind and value.
+    // Returns the damage at this index, a pair of kind and value. Returns empty if there is no such pair.
     std::optional<MovieActor::Damage> Damage(size_t place) const;
 
 private:

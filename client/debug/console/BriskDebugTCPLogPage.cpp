@@ -67,7 +67,8 @@ void BriskDebugTCPLogPage::Turn(int step) {
     const std::vector<std::string> entries = GetDisplay();
     const int last = int(entries.size()) - 1;
     int next = m_Index + step;
-    if (step < 0) next = std::min(next, last);  // the current filter may show fewer entries than m_Index
+    // after a change of the filter, m_Index may be beyond the last entry that passes it
+    if (step < 0) next = std::min(next, last);
     if (next < 0 || next > last) return;
     m_Index = next;
     Show(entries);

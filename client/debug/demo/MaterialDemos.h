@@ -21,7 +21,7 @@ private:
     void Publish() const;
 };
 
-// Makes the camera above its object draw with `shader`, which is meant to show how textures are streamed.
+// Makes the camera on this object or a parent draw with `shader`, which is meant to show how textures are streamed.
 class ShowMipStreamingDebugger : public Component {
 public:
     Strong<Shader> shader;

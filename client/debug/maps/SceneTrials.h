@@ -1,6 +1,6 @@
 // Components for testing a single map without the rest of the game.
 //
-//     {"components": {"LoadKilnScene": {}}}                          bundles and messages, nothing else
+//     {"components": {"LoadKilnScene": {}}}                          only initialises bundles and network messages
 //     {"components": {"SceneCreator": {"jsonScene": "scenemap/village/config.ab"}}}      a button that loads that map
 #pragma once
 

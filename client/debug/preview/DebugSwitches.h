@@ -23,8 +23,8 @@ public:
     BOOST_DESCRIBE_CLASS(DebugEntityAttr, (Component), (attrKeyValueList), (), ())
 };
 
-// For two buttons on a developer's screen: one opens the view of the camera's input, the other shows or hides the panel
-// with the quality settings.
+// For two buttons on a developer's screen: one shows the panel with sliders for the camera's speed, the other shows or
+// hides the panel with the quality settings.
 class GMDebug : public Component {
 public:
     void CineMapCameraEasyInputViewActive();

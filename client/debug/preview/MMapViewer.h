@@ -21,7 +21,7 @@ public:
 
     int width() const { return width_; }
     int height() const { return height_; }
-    // Row by row; 0: not walkable.
+    // Returns a value for each cell, row by row. 0: the cell isn't walkable.
     const std::vector<int16_t>& cells() const { return moveable_index_; }
 
     void Update() override;

@@ -17,7 +17,8 @@ public:
 // A marker in test scenes. The client doesn't read it.
 MARKER(LevelLoadingManager)
 
-// Tests paths and walks between two positions, and lists the sprite table.
+// For tests: checks whether a path leads from `srcPos` to `endPos`, makes the local player walk to `endPos`, and lists
+// the sprite table.
 class RawDataDisplayer : public Component {
 public:
     Vec3 srcPos, endPos;

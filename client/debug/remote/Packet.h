@@ -1,6 +1,6 @@
 // Packets exchanged between the console and a developer's debug server: texts, bytes, and files with their names.
 //
-//     writer.Write("player.attr");            // framed in writer.buffer()
+//     writer.Write("player.attr");            // writer.buffer() then returns the encoded packet
 //     reader.Read(received, [](PacketHolder packet) { ... });
 //
 // Wire format: "#dbg", length of the payload, type, packet number, payload. Numbers are little-endian.
@@ -30,7 +30,8 @@ public:
     // Clears the packet for reuse, but keeps its memory.
     void Reset();
 
-    // Writes a File packet below `rootPath` and returns the path. Throws if the file's name leads out of that folder.
+    // Extracts the file from a File packet, stores it below `rootPath` and returns its path. Throws if the file's name
+    // leads out of that folder.
     std::string WriteFile(const std::string& rootPath, const std::string& postfix = {}) const;
 
 private:

@@ -35,7 +35,7 @@ protected:
 private:
     struct Faded {
         Ref<Renderer> renderer;
-        int nameId = 0;  // id of its colour property; 0: its material has no colour
+        int nameId = 0;  // id of the colour property of the renderer's material; 0: the material has no colour
         Color startColor, endColor;
     };
     void ShowRenderers(bool show);

@@ -48,8 +48,8 @@ private:
     std::optional<int> cull_;  // previous `_Cull` value; empty: the material didn't set one
 };
 
-// Renders a mask of the model's height, seen from the front, so that particles are emitted only where the model is and
-// their clip threshold follows the height.
+// Renders a mask of the model's height, seen from the front. Particles use it to appear only where the model is, and to
+// take their clip threshold from the height.
 class EM_GenerateParticleSystemSkinMeshShapeWorldClipTexture : public Component {
 public:
     std::vector<Ref<ParticleSystem>> m_ParticleSystem;  // empty: all particle systems below this object

@@ -14,8 +14,8 @@
 
 namespace client {
 
-// How an effect moves. Attach: follows a creature. Line to Link: a beam. All others, including unknown values: a flight
-// path.
+// How an effect moves. `Attach` follows a creature. The types from `Line` to `Link` are beams. All others, including
+// unknown values, are flight paths.
 enum class ePathType : uint8_t {
     Scale = 0,
     Cull = 1,
@@ -37,7 +37,7 @@ struct EffectBallisticsPath {
     std::vector<EffectBallisticsPoint> Points;
     int PathType = 0;  // 0 straight, 1 through the points, 2 Bezier
     int EaseFunc = 1;  // flight paths: a value of `Ease`; followers: 0 means without delay
-    float TraceT = 0;  // fraction of the path after which it homes in on its target; 0 means half
+    float TraceT = 0;  // fraction of the path after which the effect homes in on its target; 0 means half
     bool IsRotated = true;
     int AnimationID = 0;
 };

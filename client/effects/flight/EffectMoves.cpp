@@ -35,7 +35,7 @@ void EffectMovePathAttach::Accept(const EffectBallisticsConfig& config, int inde
 
 void EffectMovePathAttach::Run() {
     RunInit();
-    Follow(0);  // the first frame has no delay
+    Follow(0);  // without delay, so that the effect is at the creature from the first frame on
 }
 
 void EffectMovePathAttach::Follow(float translationDelay) {

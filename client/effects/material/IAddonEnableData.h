@@ -19,11 +19,11 @@ public:
     virtual Renderer* targetMainRenderer() const = 0;
     // Gives the renderer private copies of its materials, which all effects on the model share. Call this before
     // changing the first material; otherwise other effects would take the change for the model's normal appearance.
-    // Returns false if the renderer shows a different material at the moment.
+    // Returns false if the renderer doesn't use the copies, because other code has given it another material.
     virtual bool MakeMaterialPrivate(const Renderer& renderer) { return false; }
 };
 
-// Implemented by effects.
+// Implemented by effects. Gives them access to the model that they are played on.
 class IAddonTarget {
 public:
     virtual void SetAddonData(std::shared_ptr<IAddonEnableData> addonData) = 0;

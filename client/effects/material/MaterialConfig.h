@@ -23,7 +23,7 @@ class MaterialConfig : public Asset {
 public:
     float transitionDuration = 0;
     std::string materialWeightName;  // shader property that receives the progress of the transition
-    int affectRenderBody = 0;        // bits of eRenderBody
+    int affectRenderBody = 0;        // which parts of the model change, as bits of eRenderBody
     std::vector<MaterialConfigData> materialData;
 
     int materialWeightID() const { return materialWeightName.empty() ? 0 : PropertyId(materialWeightName); }

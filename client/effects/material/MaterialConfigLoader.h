@@ -18,8 +18,8 @@ class MaterialConfigLoader : public Component {
 public:
     std::vector<Strong<Material>> materials;
 
-    // These functions return null or false, or do nothing, if the name is unknown or the start scene has no such
-    // component.
+    // These functions return null or false, or do nothing, if the name is unknown or the start scene has no
+    // MaterialConfigLoader.
     static const Material* GetMaterial(const std::string& name);
     // Returns the material `name + variant` if there is one, otherwise the material `variant`.
     static const Material* GetMaterial(const std::string& name, const std::string& variant);

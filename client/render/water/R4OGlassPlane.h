@@ -15,7 +15,7 @@ namespace client {
 
 class R4OGlassPlane : public Component {
 public:
-    Ref<Camera> m_CurrentCamera;  // if not set, the main camera
+    Ref<Camera> m_CurrentCamera;  // the camera whose view is reflected; if not set, the main camera
     Ref<Camera> m_ReflectionCamera;
     float m_FarClipPlane = 200;
     float clipPlaneOffset = 0.07f;  // scenery that is closer to the surface isn't reflected

@@ -43,7 +43,7 @@ void R4OWaterDepthRenderer::DrawBand(const std::string& cameraName, Strong<Rende
     camera.transform().SetPosition({bounds.min().x + half, level + 10, bounds.min().z + half});
     camera.SetTargetTexture(texture.get());
     camera.SetReplacementShader(ShaderManager::Find("Hidden/Internal-WaterDepthTexture"), "RenderType");
-    GlobalShaderValues band;  // set only while this picture is drawn
+    GlobalShaderValues band;  // shaders get these values only while this texture is drawn
     band.SetFloat("_WaterDeepReverse", reverse);
     band.SetFloat("_WaterDeepHeight", height);
     band.SetFloat("_WaterPlaneHeight", level + offset);

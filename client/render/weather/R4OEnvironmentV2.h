@@ -33,7 +33,7 @@ private:
     GlobalShaderValues values_;
 };
 
-// The predecessor, which older maps still use: a constant tint.
+// The predecessor of R4OEnvironmentV2, which older maps still use: a constant tint.
 class R4OEnvironment : public Component {
 public:
     Color AmbientColor = Color::white;

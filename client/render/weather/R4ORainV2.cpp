@@ -84,7 +84,8 @@ void R4ORainV2::DrawRipples() {
     m_RaindropMatRuntime->SetVector(
         rainTime, {phase(tMul.x, tAdd.x), phase(tMul.y, tAdd.y), phase(tMul.z, tAdd.z), phase(tMul.w, tAdd.w)});
     values_.SetFloat(intensity, m_Rain);
-    if (!Render::draws) return;  // not needed in a frame that isn't rendered; the next one draws all ripples anew
+    // a frame that isn't rendered needs no ripple texture; the next rendered frame draws it completely
+    if (!Render::draws) return;
     Render::Blit(m_RaindropMap ? *m_RaindropMap : Texture::white(), *m_RaindropGenerated, m_RaindropMatRuntime.get());
     if (Application::isDebugBuild && SaveTexture && index < Count)
         WriteAtomically(fs::path(Platform::persistentData) / "Test" / fmt::format("{}.png", index++),

@@ -35,7 +35,7 @@ public:
     int Count = 24;
 
     void SetRippleHeight(float height);
-    void SetRippleLevel(int level);  // the number of generations of ripples, 1 to 4
+    void SetRippleLevel(int level);  // sets the number of generations of ripples, 1 to 4
     void EnableRainDropScreenEffect(bool flag);
     RenderTexture* ripples() const { return m_RaindropGenerated.get(); }
 

@@ -3,7 +3,7 @@
 //     RainDropRTSpace::Instance()->SetActiveRainDrop("storm");       // an unknown name: no drops
 //
 // `RainDropRTSpace` holds the kinds of drops and stays across scenes. If a map contains another `RainDropRTSpace`, its
-// kinds can be chosen from the first one until the map is unloaded. `RainDropPostEffect` sits on the map's camera.
+// kinds are added to the first one until the map is unloaded. `RainDropPostEffect` sits on the map's camera.
 #pragma once
 
 #include "client/Common.h"

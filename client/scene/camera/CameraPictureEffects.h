@@ -102,7 +102,8 @@ public:
     BOOST_DESCRIBE_NESTED_ENUM(CameraMode, CineMapCamera, CinemachineVirtualCamera, PostProcessVolume)
     CameraMode m_CameraMode = CameraMode::CineMapCamera;
     Ref<VirtualCamera> m_Owner;
-    Ref<FramingFollower> m_FramingTransposer;  // if not set, the follower of m_Owner
+    // provides the camera's distance to the target; if not set, the follower of m_Owner
+    Ref<FramingFollower> m_FramingTransposer;
     Ref<PostProcessVolume> m_DistanceDOFPostProcessVolume;
     Ref<PostProcessLayer> m_PostProcessLayer;
     float minimumDistanceLengthOffset = 1;

@@ -80,7 +80,8 @@ public:
     // ---- blends and shakes
     static void SetDefaultBlend(BlendStyle style, float time, const AnimationCurve& customCurve = {});
     void StartBlend(const Transform& cam, float duration, int ease) override;
-    ImpulseSource* GetSource(const std::string& impulseSourceName) const;  // returns the default one for unknown names
+    // returns the default source if the name is unknown
+    ImpulseSource* GetSource(const std::string& impulseSourceName) const;
     void GenerateImpulse(const std::string& name, const Vec3& position, const Vec3& velocity, float attackTime,
                          float sustainTime, float decayTime);
     void GenerateImpulse(const std::string& name, const Vec3& velocity);

@@ -41,7 +41,7 @@ void CineMapCamera::SetLookAt(const Vec3& position, bool now) {
 }
 
 void CineMapCamera::SetActiveVirtualCameraFollowLookAt(Transform* follow, Transform* lookAt) {
-    // A copy, because a new target may contain further cameras.
+    // A copy, because setting a target may activate objects with further virtual cameras.
     const std::vector<VirtualCamera*> cameras = CameraRig::cameras();
     for (VirtualCamera* camera : cameras) {
         if (camera->GetComponent<CinemachineSetFollowLookAt>()) continue;

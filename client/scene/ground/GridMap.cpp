@@ -26,8 +26,8 @@ struct Corners {
         return all || Fill();
     }
 
-    // A corner without a height takes that of the other corner in its row. If both are missing, the row takes a height
-    // from the other row, preferably the right one.
+    // A corner without a height takes that of the other corner in its row. If both are missing, they take a height from
+    // the other row, preferably that of the corner with the greater x.
     bool Fill() {
         const float* donors[2] = {DonorOf(0), DonorOf(1)};
         if (!donors[0]) donors[0] = donors[1];

@@ -29,7 +29,8 @@ public:
 
     // Fills every cell that the polygon touches. Returns false if there are fewer than three points.
     bool Fill(const std::vector<Vec2>& points, int idx);
-    // Returns whether the polygon touches the cell with the side `size` and the lower corner `point`.
+    // Returns whether the polygon touches a square cell. `point` is the cell's corner with the lowest x and y, `size`
+    // the length of its sides.
     static bool IsPointInPolygon(const std::vector<Vec2>& points, Vec2 point, float size);
     // Returns whether line b crosses line a between the ends of a.
     static bool GetIntersection(Vec2 a1, Vec2 a2, Vec2 b1, Vec2 b2);

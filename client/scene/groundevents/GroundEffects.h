@@ -47,7 +47,8 @@ public:
 
 class SceneGroundEffectAsset : public Asset {
 public:
-    std::vector<uint8_t> groundTypeIndexs;  // indexed by GridMap::GetGridIndex; values start at 1, 0 means no type
+    // each cell's type of ground, by GridMap::GetGridIndex: 1 is the first of `groundEffects`, 0 means no type
+    std::vector<uint8_t> groundTypeIndexs;
     std::vector<Strong<GroundEffectAsset>> groundEffects;
 
     uint8_t GetGroundTypeIndex(int index) const;

@@ -1,5 +1,5 @@
-// The effects of walking on a map's ground, indexed by ground event. Part of the map's JSON data, with these names as
-// keys.
+// The fog, effects and sounds that a map defines for its ground. Each list is indexed by ground event, a number that
+// GridMap returns for a position on the map. Part of the map's JSON data, with these names as keys.
 #pragma once
 
 #include "client/Common.h"

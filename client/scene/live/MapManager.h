@@ -84,7 +84,7 @@ public:
     // Collects the teleports that lead away from a scene, for GetTeleportsInCurrentScene().
     void InitTeleports(int sceneId);
     const std::vector<const teleportconfig*>& GetTeleportsInCurrentScene() const { return m_Teleports; }
-    float GetFloorY(float x, float z) const;  // -100 if the ground is unknown
+    float GetFloorY(float x, float z) const;  // returns the height of the ground, or -100 if it is unknown
 
     bool showAreaRegionGrid = false;  // developer display of the attribute areas
     void Update() override;

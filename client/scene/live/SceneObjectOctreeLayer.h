@@ -12,7 +12,8 @@ public:
 
     // `mapSize` in metres.
     SceneObjectOctreeLayer(eSceneLayer id, Objects objects, const Vec3& mapSize);
-    // Shows the objects that `mainCamera` sees, whatever the arguments are. Hides at most one of the others per second.
+    // Shows the objects that `mainCamera` sees, whatever the arguments are. Hides objects that have left its view, at
+    // most one per second.
     void CheckVisible(const Vec3& position, float radius) override;
 
 private:

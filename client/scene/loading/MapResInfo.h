@@ -25,7 +25,8 @@ struct ChildScene {
     BOOST_DESCRIBE_CLASS(ChildScene, (), (abname, scenename, isMainScene, PostLoadOperation), (), ())
 };
 
-// The ground events are either stored in this component or in GroundEventConfigAsset.
+// The component that describes a map. Its ground events (see GroundEventConfing) are stored either in the component
+// itself or in GroundEventConfigAsset.
 class MapResInfo : public Component, public GroundEventConfing {
 public:
     // From version 2 on the roots are taken from the map's R4OMapSettings.

@@ -5,8 +5,9 @@
 namespace client {
 namespace {
 
-constexpr float nearWall = 2;  // corners that are closer to a wall than this are moved,
-constexpr float offWall = 2;   // by this distance, but at most to the middle of the passage
+constexpr float nearWall = 2;  // corners that are closer to a wall than this, in metres, are moved away from it
+// corners are moved to this distance from the wall, but at most to the middle of the passage
+constexpr float offWall = 2;
 constexpr float probeLength = 10000;
 
 // Returns the nearest wall in a direction, or the point itself if there is none.

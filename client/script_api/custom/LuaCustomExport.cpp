@@ -37,8 +37,8 @@ static Creature* FindOrComplain(lua_State* state, const char* operation) {
     return creature;
 }
 
-// Creates an entity for a script. All arguments are read before, so that a wrong argument doesn't leave an entity
-// behind.
+// Creates an entity for a script. Callers read all arguments from `state` first, so that a wrong argument doesn't leave
+// an entity behind.
 static int Create(lua_State* state, const CountedPtr<entity_attr>& record, int kind, int option, int team, int pet,
                   const ScriptTable& table) {
     if (!record) throw BadArgument("an entity can't be made without a record");

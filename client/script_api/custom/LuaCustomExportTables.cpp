@@ -71,7 +71,7 @@ template <class Entity>
 static void StoreAll(ScriptTable& table, const EntityAttribute& record, const std::vector<int>& keys, Entity entity,
                      int& current) {
     const AttributeTypes* types = record.typelookup();
-    if (!types)  // records that scripts have created don't know their types
+    if (!types)  // records that scripts have created don't contain the types of their attributes
         types = &AttributeListeners::TypesOf(dynamic_cast<const actor_attr*>(&record) ? "actor" : "monster");
     for (int key : keys) {
         current = key;

@@ -24,8 +24,9 @@ public:
     static void Creature_SetHUDChildProgress(int id, int, float, float, float, bool);  // does nothing
     static bool Creature_IsChatDialogueAvailable(int id);
 
-    static float Creature_Distance2CurrentTarget(int id);              // -1 without a target
-    static std::optional<std::string> Creature_CurrentTarget(int id);  // the target's handle
+    static float Creature_Distance2CurrentTarget(int id);  // in metres; -1 if the creature has no target
+    // returns the target's handle, or nil if there is no target
+    static std::optional<std::string> Creature_CurrentTarget(int id);
 
     // Gives the creature a command. `update` is called at each update of the command and returns true once it is over.
     static void Creature_CommandAny(int cid, int id, int p, const std::function<bool()>& update, const Event& end,

@@ -70,7 +70,7 @@ public:
 
     // ---- effects that are assigned to layers and models
     static void SetDowloadEffectOfLayer(int layer, int effectID) { s_downloadEffectOfLayer[layer] = effectID; }
-    static int GetDowloadEffectOfLayer(int layer);  // 0 if none is set
+    static int GetDowloadEffectOfLayer(int layer);  // returns 0 if no effect is assigned to the layer
     // Returns the ids of a body model's background effects or, if `bodyPart` is given, those of the model for that
     // part. Returns nil if there are none.
     static std::optional<std::vector<int>> GetModelBackgroundEffectIDs(int modelID, const std::string& bodyPart);

@@ -17,7 +17,9 @@ public:
     static void PlayerSendNextPosToServer(const Vec3& src);
     static void EnablePlayerInput(bool enable);
 
-    // ---- the camera follows a creature, or nothing if that is null. Without `now` it also looks at the creature.
+    // ---- the camera
+    // Makes the map's camera follow a creature, or nothing if `player` is null. The overload without `now` also sets
+    // the targets of the map's other virtual cameras.
     static void SetupMapCamera(Creature* player, bool now);
     static void SetupMapCamera(Creature* player);
     static void SetGrayScaleEnable(bool now);

@@ -11,7 +11,8 @@ class GameDevices {
 public:
     using Text = std::optional<std::string>;
 
-    // ---- files, as encoded by the file processor. If a file can't be read, that is logged, and the result is nil.
+    // ---- files whose names and contents are encoded, see IFileProcessor. If a file can't be read, the functions log
+    // an error and return nil.
     static std::string TranslateFileName(const std::string& fileName);
     static Text ReadEncodeFileInStreamingAssets(const std::string& fileName);
     static Text ReadEncodeFileInWritable(const std::string& fileName);

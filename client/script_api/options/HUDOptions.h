@@ -10,7 +10,7 @@ namespace client {
 class HUDOptions {
 public:
     // Chooses when health bars and names are shown, by the flags of eHUD_DisplayFlag. Existing entities are updated at
-    // once.
+    // once. With `overriding`, the table's exceptions for certain monsters and NPCs are ignored.
     static void ChangeHUDOption(int entityType, int hp_flag, int name_flag, bool overriding);
 
     BOOST_DESCRIBE_CLASS(HUDOptions, (), (ChangeHUDOption), (), ())

@@ -75,7 +75,8 @@ private:
     FrameTimeCounter m_FrameTimeCounter;
     float m_SwitchSettingTimePass = 0, m_LuaCheckPerformanceTimePass = 0;
     bool m_IsUpdating = false, m_IsLoadingScene = true;
-    bool isPaused_ = false;  // paused by scripts; remains so when the map changes
+    // whether scripts have paused the measurement, which then stays paused when the map changes
+    bool isPaused_ = false;
 };
 
 }  // namespace client

@@ -6,6 +6,6 @@
 
 namespace client {
 
-Bytes PerformanceTiers();  // for PerformanceInterface::m_PerformanceSettingTextAsset
+Bytes PerformanceTiers();  // returns the tiers as JSON, for PerformanceInterface::m_PerformanceSettingTextAsset
 
 }  // namespace client

@@ -118,7 +118,8 @@ public:
 // Converts positions between cameras and canvases. Cameras of the user interface are given by their index.
 class UIHelperScreen {
 public:
-    // Both can be overridden in the application's configuration: "safearea" and "screeninfo", with four numbers each.
+    // The application's configuration can override the results of these two functions: by "safearea" and "screeninfo",
+    // with four numbers each.
     static std::vector<float> GetScreenSafeArea();  // left, right, bottom, top
     static std::vector<float> GetScreenInfo();      // width and height of the safe area, then of the screen
     static Vec3 WorldToScreenPoint(const std::string& camTag, const SceneObject& object);

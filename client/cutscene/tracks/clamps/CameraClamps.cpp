@@ -152,7 +152,7 @@ private:
     Claim<bool> claim_;
 };
 
-// The light of the character previews.
+// Enables or disables the light of the character previews.
 struct UIActorSceneLight {
     bool isEnable = false;
     LevelState levelState = LevelState::Revert;

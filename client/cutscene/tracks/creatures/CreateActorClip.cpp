@@ -13,7 +13,7 @@ struct Figure {
     Ref<Director> director;
     // the cut-scene for which the creature was created; used to find the creature after `director` has been destroyed
     Ref<CutScene> story;
-    // the clip that created the creature; null after that play of the cut-scene has ended
+    // the clip that created the creature; null after the end of the cut-scene
     const CreateActorBehaviour* madeBy;
 };
 std::vector<Figure>& figures() {
@@ -57,7 +57,7 @@ void CreateActorBehaviour::Make(ClipNode& node) const {
     world.SetRecordingObjects(true);
     creature.SetEntityWorld(&world);
 
-    const Ref<Actor> actor = creature.actor();  // a listener of the variables may destroy it
+    const Ref<Actor> actor = creature.actor();  // a listener of the variables may destroy the actor
     SceneObject& root = actor->modelRoot().sceneObject();
     root.SetActive(modelRootActive);
     TimelineUtility::SetTimelineVariable(director.get(), {{creatureVariable, &creature}, {modelRootVariable, &root}});

@@ -29,7 +29,8 @@ private:
 
 class CreatureCommonClip : public ClipAsset {
 public:
-    Ref<Creature> trackBinding;  // only valid while the cut-scene is built
+    // the creature that the track passes to the clip; only valid while the cut-scene is built
+    Ref<Creature> trackBinding;
     BOOST_DESCRIBE_CLASS(CreatureCommonClip, (ClipAsset), (), (), ())
 };
 

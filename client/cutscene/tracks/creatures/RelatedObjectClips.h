@@ -18,7 +18,8 @@ class GetRelatedObjectBehaviour : public CreatureCommonBehaviour {
 public:
     bool executeOnAwake = true;      // makes a first attempt when the cut-scene is built
     bool isDeleteCreateData = true;  // removes an animator that the clip had to add, at the end of the cut-scene
-    // Pairs of keys from `relatedObjectKeys` and variable names. If a key is repeated, its first variable is used.
+    // The object with the key `variableKeys[i]` (one of `relatedObjectKeys`) is stored in the variable `variables[i]`.
+    // If a key is repeated, only its first variable is set.
     std::vector<std::string> variableKeys, variables;
 
     void OnCreate(ClipNode& node, const CutSceneFrame& frame, Object* bound) override;

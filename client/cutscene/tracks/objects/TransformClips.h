@@ -69,7 +69,7 @@ public:
 };
 
 // Moves the bound transform to a new parent and keeps its local position, rotation and scale. If the parent isn't
-// found, it becomes a root.
+// found, the transform becomes a root.
 class SetTransformParentBehaviour : public ClipBehaviour {
 public:
     ExposedReference<Transform> parent;
