@@ -68,8 +68,8 @@ public:
     // Returns the skill's cooldown in seconds. `levelIndex` starts at 0.
     static float GetSkillCD(const skillconfig& skill, int levelIndex);
 
-    // ---- notifying the server of a cast. Throws if the caster is another player or another player's pet, unless it is
-    // a robot.
+    // ---- notifying the server of a cast. Throws if the caster is another player or another player's pet. For robots,
+    // which this client simulates for tests, nothing is sent.
     struct Cast {
         int skillID = 0;
         int64_t targetHandle = 0;

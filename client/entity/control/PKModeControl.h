@@ -11,7 +11,8 @@ namespace client {
 
 class Creature;
 
-// Decides which other players are the local player's enemies. The server may send further values, for which all are.
+// Decides which other players are the local player's enemies. For values that aren't listed here, all other players
+// are.
 enum class ePKMode {
     fpPeaceful = 0,
     fpTeam = 1,
