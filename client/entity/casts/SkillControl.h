@@ -49,7 +49,7 @@ public:
         bool logError = true;
         Vec2 target{-1, -1};  // position on the ground; below 0: no position
     };
-    // Returns the cooldown in seconds, or an empty value if nothing was cast.
+    // Casts a skill if that is possible now. Returns its cooldown in seconds, or an empty value if nothing was cast.
     static std::optional<float> PlayerUseSkill(Creature& player, const Wish& wish);
     static bool PlayerUseSkillSlot(const SkillUsage& usage, Creature& player);
     static bool PlayerUseNormalAttackSlot(Creature& player, int usingAIManager, int& skillID, float& cdtime);
