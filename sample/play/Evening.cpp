@@ -133,7 +133,7 @@ static Sequence GetOnTheStag() {
 // Takes the train round the pond, then rides the stag to the golem's hill.
 Sequence Evening::Ride() {
     const char* ride = "/Railway/Station/Ride";
-    for (int tries = 0; tries < 5 && !Hand::Sees(ride); ++tries) {  // a fight may hold the hero up
+    for (int tries = 0; tries < 5 && !Hand::Sees(ride); ++tries) {  // tries again if a fight holds the hero up
         co_await GoTo(5);
         for (int wait = 0; wait < 25 && !Hand::Sees(ride); ++wait) co_await Seconds(1);
     }
