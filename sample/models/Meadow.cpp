@@ -273,7 +273,7 @@ std::vector<Growing> Grow(const std::vector<Kind>& kinds, float apart) {
     return all;
 }
 
-// Converts to map coordinates, in which the map's lower corner is the origin.
+// Returns the vector as a JSON array, rounded to two decimals.
 boost::json::array Numbers(const Vec3& v) {
     auto round = [](float value) { return std::round(double(value) * 100) / 100; };
     return {round(v.x), round(v.y), round(v.z)};
@@ -292,7 +292,7 @@ std::string MeadowScene(const std::string& scene) {
     return WriteJson(document);
 }
 
-// Sorts the plants by their distance to the gate, since they are loaded in this order.
+// Adds the plants, sorted by their distance to the gate, since they are loaded in this order.
 std::string MeadowData(const std::string& data) {
     constexpr Vec3 gate{-50, 0, -54};
     std::vector<Growing> plants = Grow(Plants(), 0.7f);

@@ -29,8 +29,8 @@ void WriteBeasts(const engine::fs::path& target);
 void WriteDusk(const engine::fs::path& target);
 // Frames and icons of the windows.
 void WriteIcons(const engine::fs::path& target);
-// Renders a scene of the content sources from above as a PNG file. It covers `side` metres from the world's origin in
-// both directions.
+// Renders a scene of the content sources from above as a PNG file. The picture shows a square with sides of `side`
+// metres, whose lower left corner is the world's origin.
 engine::Bytes MapPicture(const engine::fs::path& content, const std::string& bundle, const std::string& scene,
                          int side);
 // Icons on the maps.

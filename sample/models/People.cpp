@@ -276,8 +276,8 @@ struct Mover {
     Transform& weapon;  // the slot in the right hand (HP_RH in the template)
     void Turn(Bone bone, const Vec3& degrees) const { figure.bone(bone).SetLocalEulerAngles(degrees); }
     void Hips(const Vec3& place) const { figure.bone(Figure::Hips).SetLocalPosition(Vec3{0, 0.78f, 0} + place); }
-    // Tilts the weapon forward: 0 degrees is along the arm, 90 at a right angle to it. Between attacks it is held nearly
-    // upright, since a long one would stick in whoever stands in front.
+    // Tilts the weapon forward: 0 degrees is along the arm, 90 at a right angle to it. Between attacks, the weapon is
+    // held nearly upright, since a long weapon would otherwise stick in whoever stands in front.
     void Tilt(float degrees) const { weapon.SetLocalEulerAngles({degrees, 0, 0}); }
     void Rest() const {
         for (const Ref<Transform>& bone : figure.body->bones()) bone->SetLocalRotation(Quat::identity);

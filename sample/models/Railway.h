@@ -20,7 +20,7 @@ public:
     Strong<AnimationClip> Round(float seconds) const;
 
 private:
-    Vec3 TurnAt(float share) const;  // degrees
+    Vec3 TurnAt(float share) const;  // the train's rotation in degrees
     std::function<Vec3(float share)> line_;
 };
 

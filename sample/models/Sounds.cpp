@@ -195,8 +195,8 @@ std::vector<float> Train() {
     return samples;
 }
 
-// Adds a plucked string that starts at `at` seconds. Whatever is left of it at the end of the loop continues at its
-// beginning.
+// Adds a plucked string that starts at `at` seconds. If it still sounds at the end of the loop, it continues at the
+// beginning of the loop.
 void Pluck(std::vector<float>& round, float at, float pitch, float loud, float fade) {
     const auto first = size_t(at * frequency);
     for (size_t i = 0; i < size_t(5 / fade * frequency); ++i) {

@@ -61,7 +61,7 @@ static Sequence CloseByKey(std::string window) {
 // Sends the hero to a place in the area map's list, by its number. The map closes when the hero sets out.
 Sequence Evening::GoTo(int place) {
     co_await Hand::Miss("MapLoadingScreen");  // no window opens while a map loads
-    // A cut-scene closes the area map and keeps it closed.
+    // Tries again and again, since a cut-scene closes the area map and keeps it closed.
     for (int tries = 0; tries < 20 && !Hand::Sees("AreaMap"); ++tries) {
         co_await Hand::Press(KeyCode('m'));
         co_await Seconds(2);
@@ -133,7 +133,7 @@ static Sequence GetOnTheStag() {
 // Takes the train round the pond, then rides the stag to the golem's hill.
 Sequence Evening::Ride() {
     const char* ride = "/Railway/Station/Ride";
-    for (int tries = 0; tries < 5 && !Hand::Sees(ride); ++tries) {  // a fight may hold the hero up
+    for (int tries = 0; tries < 5 && !Hand::Sees(ride); ++tries) {  // tries again if a fight holds the hero up
         co_await GoTo(5);
         for (int wait = 0; wait < 25 && !Hand::Sees(ride); ++wait) co_await Seconds(1);
     }

@@ -21,7 +21,8 @@ size_t PixelsOfPeople() {
     const int all = std::exchange(eye->cullingMask, eye->cullingMask & ~(1 << client::SceneDefault::LAYER_ACTOR));
     const Image without = Picture();
     eye->cullingMask = all;
-    // A second picture with people. Pixels that differ from the first one change by themselves, so they don't count.
+    // Draws the people a second time. Pixels that differ between the two pictures with people change by themselves, so
+    // they don't count.
     const Image with = Picture();
     size_t pixels = 0;
     for (size_t i = 0; i < with.pixels.size(); i += 4) {

@@ -27,8 +27,8 @@ struct Glass {
         });
     }
 
-    // Called every frame. On desktops, only the mouse turns the map's camera at first. Gives the camera to the fingers
-    // when one touches the screen, and back to the mouse when its right button is held.
+    // Called every frame. On desktops, the mouse turns the map's camera at first. After a touch, the fingers turn it
+    // instead, until the right mouse button is held.
     static void Watch() {
         using Eye = client::CineMapCameraEasyTouchInputAxisProvider;
         const bool byFinger = !Input::touches().empty();

@@ -108,7 +108,7 @@ public:
         if (time_ < before) greeting_.clear();
         angle_ += speed * Time::delta() / radius;
         transform().SetPosition(Place(angle_));
-        // Faces the way it goes, or the camera while it stands.
+        // Turns the figure in the direction in which it walks, or towards the camera while it stands.
         const Camera* eye = Camera::main();
         const Vec3 ahead = speed > 0.1f || !eye
                                ? Vec3{std::cos(angle_), 0, std::sin(angle_) * depth}

@@ -110,7 +110,7 @@ private:
     ScriptState scripts_;
 };
 
-// The grid is as high as its rows, and the window as high as the grid, up to `MaxHeight`.
+// Adds the list with names and remaining times. The list is as high as its rows, up to `MaxHeight`; then it scrolls.
 void AddDetails(Transform& screen, int64_t handle) {
     constexpr Rect place{560, 60, 340, 300};
     UIImage& back = Box(screen, place, Skin::ink);

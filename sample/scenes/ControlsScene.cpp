@@ -122,7 +122,7 @@ void MakeBoss(Transform& panel) {
 // ---- cards on an ellipse
 
 void MakeCards(Transform& panel) {
-    // Invisible, but receives the drags.
+    // An invisible area that receives the drags by which the player turns the ellipse.
     UIImage& field = Box(panel, {10, 50, 280, 210}, Color::white.withAlpha(0), nullptr);
     auto side = [&] { return &Centered(field.transform(), {}, {}, Color::clear, nullptr).rectTransform(); };
     UIImage& card = Centered(field.transform(), {}, {76, 100}, Skin::slate, &Skin::round());

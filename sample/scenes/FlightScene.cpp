@@ -70,7 +70,8 @@ void NameFlights() {
     Name("arc", {.Paths = {through({0, 1.4f, 0})}});
     Name("volley", {.Paths = {through({-0.9f, 0.4f, 0}), through({0, 0.9f, 0}), through({0.9f, 0.4f, 0})}});
     Name("homing", {.Paths = {through({0, 0.5f, 0})}});
-    for (int i = 0; i < 4; ++i)  // 0 follows at once, 1 lags and turns slowly, 2 only lags, 3 only turns slowly
+    // follower 0 follows at once, 1 lags and turns slowly, 2 only lags, 3 only turns slowly
+    for (int i = 0; i < 4; ++i)
         Name(fmt::format("follower {}", i).c_str(),
              {.Paths = {{.Points = {{{0.5f * float(i) - 0.75f, 1.9f, 0}, 0}}, .EaseFunc = i == 0 ? 0 : 1}},
               .ZMaxLength = i == 1 || i == 2 ? 0.3f : 0,

@@ -48,7 +48,8 @@ void AddHint(Transform& screen) {
     hint.sceneObject().AddComponent<CSGUIFadeCanvasGroupCameraDistance>();
 }
 
-// The frame lies on a canvas right in front of the map's camera, the ball far behind it.
+// Adds a frame and a ball that always fills it. The frame lies on a canvas right in front of the map's camera, the ball
+// far behind the canvas.
 void AddCharm(Camera& eye) {
     constexpr float size = 200, distance = 2;
     Transform& glass = ScreenBefore(eye, "Glass");

@@ -128,7 +128,7 @@ SceneObject& MakeSign(Transform& store) {
     return sign.sceneObject();
 }
 
-// Fills the pools in Awake, when they exist.
+// Fills the effect pools in Awake, since the pools don't exist earlier.
 struct Supplies : Component {
     Ref<SceneObject> shower, sign;
     void Awake() override {

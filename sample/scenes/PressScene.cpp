@@ -62,7 +62,7 @@ void AddPicture(Transform& panel) {
     });
 }
 
-// The cover lies over three buttons and passes on the presses of only one.
+// Adds three buttons below a cover that passes on the presses of only one of them.
 void AddLesson(Transform& panel) {
     Text& told = Words(panel, {20, 168, 260, 26}, "open your bag", 15, Skin::mist, TextAnchor::MiddleCenter);
     told.SetName("Told");

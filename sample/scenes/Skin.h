@@ -30,8 +30,8 @@ Transform& Screen(const std::string& name = "Screen");
 
 RectTransform& Lay(Graphic& graphic, const Rect& place);
 UIImage& Box(Transform& parent, const Rect& place, const Color& color, Sprite* sprite = &Skin::round());
-Transform& Panel(Transform& parent, const Rect& place, const std::string& title = {});  // with a shadow
-RectTransform& Board(Transform& screen);  // 960 by 600 in the middle of a blue screen, for panels
+Transform& Panel(Transform& parent, const Rect& place, const std::string& title = {});  // a box with a shadow
+RectTransform& Board(Transform& screen);  // an area of 960 x 600 in the middle of a blue screen, for panels
 Text& Words(Transform& parent, const Rect& place, const std::string& text, int size = 15,
             const Color& color = Skin::paper, TextAnchor alignment = TextAnchor::MiddleLeft);
 TextMeshGraphic& RichWords(Transform& parent, const Rect& place, const std::string& text, float size = 15);

@@ -177,8 +177,8 @@ void MakeChat(Transform& stage) {
     });
 }
 
-// A recording that demonstrates the window if there is no mouse or key. Positions are those of `stage`, from its lower
-// left corner.
+// A recording that demonstrates the window, unless the player uses a mouse or presses a key. Positions are those of
+// `stage`, from its lower left corner.
 constexpr const char* demonstration = R"(
 0.0 touch 0 down 600 260
 0.05 touch 0 move 601 280

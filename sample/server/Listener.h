@@ -36,7 +36,7 @@ public:
     // Breaks the connection: its own thread then gets ConnectionLost. Can be called on any thread.
     void Break();
 
-    // Applies to everything written from now on.
+    // Slows, splits or cuts off everything that is written from now on.
     void SetPace(const Pace& pace) {
         pace_ = pace;
         written_ = 0;

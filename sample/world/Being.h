@@ -87,7 +87,7 @@ struct Being {
     double gathersUntil = 0;      // the latest time at which that skill can be released
     float hurtFor = 0;            // seconds since it last regenerated health
     std::vector<Buff> buffs;      // at most one with each id
-    bool isOnTrain = false;       // ends when the hero walks or attacks; only the client knows when the train arrives
+    bool isOnTrain = false;       // set until the hero walks or attacks; only the client knows when the train arrives
     std::optional<Vec2> restsAt;  // where a hero rests, spared by monsters, until the next step or attack
     double castsUntil = 0;        // monsters: game time until which they stand still to finish a skill
     std::set<int64_t> strikers;   // monsters: the heroes who get credit for the kill, by `person`

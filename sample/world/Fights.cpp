@@ -90,7 +90,7 @@ void GameWorld::HeroCasts(Guest& guest, const Wish& wish) {
     const Skill* gathered = skills_.Find(std::exchange(hero.gathers, 0));
     const bool isReleased = gathered && gathered->grown() == skill.id && now_ <= hero.gathersUntil;
     if (skill.isGathered() && !isReleased) {
-        hero.ready[skill.id] = now_ + skill.cooldown();  // the client counts the cooldown from here, too
+        hero.ready[skill.id] = now_ + skill.cooldown();  // the client's cooldown begins with the charging, too
         hero.gathers = skill.id;
         hero.gathersUntil = now_ + skill.gatherTime() + 2;
         return TellAll(hero.nature.scene, Gathers(hero, skill.gatherTime()), &guest);

@@ -78,7 +78,7 @@ GameWorld::GameWorld(const fs::path& people, uint16_t port, Clock clock)
         }
         for (int i = 0; i < nature.count; ++i) {
             Being& being = beings_.emplace_back(Being{.nature = nature, .handle = ++lastHandle_, .hp = nature.hp});
-            if (nature.kind == Kind::Monster && nature.count > 1)  // each of them walks a little beside the others
+            if (nature.kind == Kind::Monster && nature.count > 1)  // keeps the monsters of a group a little apart
                 for (Vec2& place : being.nature.round) place += HeadingDirection(137.5f * float(i)).xz() * 2.6f;
             being.next = size_t(i) % nature.round.size();
             being.StandAt(being.nature.round[being.next]);

@@ -177,7 +177,8 @@ private:
 
     // ---- Travel.cpp, WhereHeroesAppear.cpp
     void Walks(Guest& guest, Being& walker, Reader& in);  // `walker`: the hero or the companion
-    void PutBack(Guest& guest, Being& being);             // moves it back to the server's position
+    // moves the creature back to where the server has it, for all players
+    void PutBack(Guest& guest, Being& being);
     void Send(Guest& guest, int scene, const Vec2& place);
     void Arrive(Guest& guest);
     void Leave(Guest& guest);

@@ -88,7 +88,7 @@ Message Turns(const Being& being);
 Message Chases(const Being& being);  // names the creature's enemy, or reports that the creature has stopped chasing
 Message HpChanges(const Being& being);
 Message Rides(const Being& being);   // the hero mounts or dismounts, with the new speed
-Message Wears(const Being& hero);    // what the hero holds in both hands
+Message Wears(const Being& hero);    // what the hero holds in the right and in the left hand
 Message Speeds(const Being& being);  // the creature's new speed
 Message Rises(const Being& being);   // the creature's new level
 Message Fights(const Being& hero);   // whether the hero is in a fight

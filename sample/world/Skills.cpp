@@ -43,7 +43,7 @@ float Skill::hole() const {
     return action.rangeType == Range::ring ? float(std::min(action.RangeParam.at(0), action.RangeParam.at(1))) / 100
                                            : 0;
 }
-// An area that isn't centred on the caster can be cast from farther away than it is wide.
+// An area around the target or another position can be cast from farther away than the area is wide.
 float Skill::reach() const {
     const bool isAway = action.rangeCenter == Range::position || action.rangeCenter == Range::targetPosition;
     return isAway ? float(action.distance) / 100 : size();

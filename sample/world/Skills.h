@@ -64,7 +64,7 @@ struct Skill {
     bool isOpen() const;
     // Returns true for skills that show a warning first. Clients are notified of their hits and effects when they land.
     bool comesLate() const { return action.delayType != 0 || action.awareArea; }
-    float reach() const;  // metres from the caster to the target
+    float reach() const;  // greatest distance in metres from the caster to the target
     float way() const { return float(moveDis) / 100; }
     float cooldown() const { return cooldownTime.empty() ? 0 : float(cooldownTime[0]) / 1000; }
     std::vector<float> delays() const;  // seconds from the cast to each hit

@@ -20,8 +20,9 @@ const EffectInfo* GameEffectMgr::AllocEffectObject(int effectID, bool isPoolable
     return info;
 }
 
-// Returns true, and starts the download, if the effect's bundle isn't on the device yet. The effect must then be played
-// again later; with `playWhenDownloaded` it plays as soon as the bundle has arrived.
+// Returns true, and starts the download, if the effect's bundle isn't on the device yet; the caller must then play the
+// effect again later. Returns false for effects with `playWhenDownloaded`, which start by themselves as soon as their
+// bundle has arrived.
 bool GameEffectMgr::MustBeDownloaded(const EffectInfo& info) {
     if (info.playWhenDownloaded) return false;
     WWWLoader* loader = WWWLoader::Instance();

@@ -23,7 +23,7 @@ public:
     // Starts the effect. `particleLifetime` is in seconds; below 0.01 the effect plays until `Sleep` is called.
     void Wakeup(float particleLifetime, bool isRespawn);
     virtual void Sleep();
-    void Kill();  // ends and destroys an effect that doesn't belong to a pool
+    void Kill();  // ends the effect and destroys its object; for effects that don't belong to a pool
     virtual void Pause() {}
     virtual void Resume() {}
     void PauseParticleSystems();

@@ -1,5 +1,5 @@
-// Puts effects in windows on the render layer of the 3D models that are shown there. A checker on the window finds each
-// new effect. When the effect returns to its pool, the pool restores its layers.
+// Moves the effects that play in a window to the render layer of the 3D models that are shown in it. A checker on the
+// window finds each new effect. When the effect returns to its pool, the pool restores its layers.
 //
 //     window.AddComponent<UIEffectChecker>();
 //     UIEffectController::Instance().DoAction(*effect);       // or a single effect, as soon as its asset is loaded
@@ -37,7 +37,8 @@ public:
     UIEffectController();
     void CreateAction(SceneObject* effect);
     void DoAction(EffectObjectBase& effect);
-    void SetRenderLayer(int layer) { effectLayer = layer; }  // applies to effects that are added from now on
+    // sets the render layer for effects that are added from now on
+    void SetRenderLayer(int layer) { effectLayer = layer; }
     void SetEffectLayer(SceneObject& go, UIEffectMark& mark) const;
     void ReplayEffectShader(SceneObject& go, UIEffectMark& mark) const;
 };

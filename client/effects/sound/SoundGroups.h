@@ -61,8 +61,8 @@ private:
 class MusicGroup : public SoundGroupBase {
 public:
     float musicEnterTime = 2, musicExitTime = 2;  // seconds
-    // Upper limit of the volume, such as during a voice message. The user's own volume setting is kept and may change
-    // meanwhile.
+    // Upper limit of the volume, which is lowered during a voice message, for example. The user's own volume setting is
+    // kept and may change meanwhile.
     Claimed<float> loudest{std::numeric_limits<float>::infinity(), [this](float) { FadeToAllowed(); }};
     MusicGroup();
     void PlaySound(const std::string& bundleName, const std::string& assetName);

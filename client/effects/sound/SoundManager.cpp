@@ -18,7 +18,7 @@ void SoundManager::Awake() {
         m_SoundGroups[config->groupID] = std::make_unique<SoundGroup>(*config);
 }
 
-// Moves the audio listener to the local player. It isn't at the camera's position.
+// Moves the audio listener to the local player's position, not to that of the camera.
 void SoundManager::UpdateAudioListenerPos(const Vec3& heroStands) {
     if (m_Instance) m_Instance->transform().SetPosition(heroStands);
 }

@@ -15,7 +15,8 @@ namespace client {
 class SoundManager : public Component {
 public:
     std::vector<SoundGroupConfig> m_SoundGroupConfig;
-    static inline int sGameSharedHandleId = 0;  // handle of the sound that skills and cut-scenes share
+    // handle of the last sound that was played with `UseGameSharedSound`; only one such sound plays at a time
+    static inline int sGameSharedHandleId = 0;
     // Mute the skill sounds of other players and of their pets.
     static inline bool sMaskWithoutPlayerSkillSound = true, sMaskWithoutPlayerPetSkillSound = true;
     float playGCloudVoiceMusiceVolume = 0.2f;  // upper limit of the music's volume while a voice message plays

@@ -20,7 +20,7 @@ class AIMessage : public RefObject {
 public:
     eAIMessageType type = eAIMessageType::eAwareEnemy;
     AIArgs args;
-    double delay = 0;  // game time before which the message is ignored
+    double delay = 0;  // game time from which the message can be delivered; until then it waits
     double timeStamp = 0;
 
     static CountedPtr<AIMessage> Create(eAIMessageType type);

@@ -40,7 +40,7 @@ public:
     virtual void Enter(AIState* oldstate, const AIArgs& args);
     virtual void Leave(AIState* newstate);  // `newstate` is the state that follows; null if the machine stops
     void Update();
-    // Handles a message. Returns false if it must be delivered again, which is repeated until the message expires.
+    // Handles a message. If it returns false, it gets the message again later, until the message expires.
     virtual bool OnAIMessage(AIMessage& message) { return true; }
 
     // Flags that tell the state machine what it may do during this state. Each state machine defines its own.

@@ -12,7 +12,7 @@ class AIStateLua : public AIState {
 public:
     using AIState::AIState;
 
-    // `before` and `next` are names of states, or empty if there is none.
+    // `before` is the name of the previous state, `next` that of the following one; empty if there is no such state.
     std::function<void(const std::string& before, const AIArgs& args)> EnterCallback;
     std::function<void(const std::string& next)> LeaveCallback;
     std::function<bool(const std::string& before, const AIArgs& args)> PreconditionCallback;

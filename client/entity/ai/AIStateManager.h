@@ -37,7 +37,8 @@ public:
     virtual void InitAI(Creature& creature);
     // Resets the machine without calling hooks or scripts.
     void FiniAI();
-    // Stops the machine. Also notifies the creature's script, unless other code stops it (`external`).
+    // Stops the machine. Also notifies the creature's script, unless `external` says that the stop was requested from
+    // outside the machine.
     virtual void StopAI(bool external);
     void Update();
 
@@ -71,7 +72,7 @@ public:
     AIStateManagerGroup* group() const { return m_Owner; }
 
 protected:
-    virtual void InitStates() {}  // called once
+    virtual void InitStates() {}  // adds the machine's states; called once
     virtual void OnStart() {}
     virtual void OnStop() {}
     // Called before the state's update; returning false skips that update.

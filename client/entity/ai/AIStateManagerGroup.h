@@ -85,7 +85,8 @@ public:
     void SetPreferedTargetType(int type) { m_PreferedTargetType = m_CurrentPreferedTargetType = type; }
     // prefers these targets to all others; if empty, prefers by type again
     void SetPreferedTargetID(std::vector<int64_t> ids);
-    // An existing function is only replaced if `version` is newer. An index past the end appends the function.
+    // Sets the sort function with this index, or appends it if `index` is past the end. An existing function is only
+    // replaced if `version` is newer.
     void SetTargetSortOrderFunc(int index, int version, TargetSortOrderFunc func);
     // sorts `hits` by distance, with preferred targets counted as nearer
     void GetPreferedTarget(std::vector<CollideInfo>& hits) const;

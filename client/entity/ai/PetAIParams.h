@@ -11,7 +11,8 @@ class Creature;
 
 class PetAIParams {
 public:
-    static const PetAIParams& Of(const Creature& creature);  // returns default values if the creature has no settings
+    // Returns the creature's AI settings, or default values if it has none.
+    static const PetAIParams& Of(const Creature& creature);
 
     std::vector<int> attack_habit;  // skill tags in order of preference
     bool selectSkillRandomly = false;

@@ -58,13 +58,14 @@ public:
     void StopBufferEffectByStealth();
     void ClearAttachment() { m_AttachedBuffGUID.clear(); }
     void AddAttachmentGuid(const std::string& guid);
-    // Removes and returns the first id in m_AttachedBuffGUID that contains the text; empty if there is none.
+    // Removes and returns the first id in m_AttachedBuffGUID that contains `effectguiid`; empty if there is none.
     std::string GetAttachmentGuid(const std::string& effectguiid);
 
     // ---- queries. They only read the record, so they don't create this module. If several buffs have the same id, the
     // first one counts.
     static Buff GetBuff(const Creature& who, int64_t handle);
-    // Returns the milliseconds that the buff had left at its last update; -1: no such buff.
+    // Returns how many milliseconds the buff had left at its last update; -1 if there is no such buff. Sets `layer` to
+    // the buff's number of layers.
     static int64_t GetBuffInfo(const Creature& who, int id, int& layer);
     static std::vector<int64_t> GetAllBuffInfo(const Creature& who, int64_t id);
     static float GetBuffRemainTime(const Creature& who, int id);  // in seconds; -1: no such buff

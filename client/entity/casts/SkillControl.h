@@ -49,7 +49,7 @@ public:
         bool logError = true;
         Vec2 target{-1, -1};  // position on the ground; below 0: no position
     };
-    // Returns the cooldown in seconds, or an empty value if nothing was cast.
+    // Casts a skill if that is possible now. Returns its cooldown in seconds, or an empty value if nothing was cast.
     static std::optional<float> PlayerUseSkill(Creature& player, const Wish& wish);
     static bool PlayerUseSkillSlot(const SkillUsage& usage, Creature& player);
     static bool PlayerUseNormalAttackSlot(Creature& player, int usingAIManager, int& skillID, float& cdtime);
@@ -68,8 +68,8 @@ public:
     // Returns the skill's cooldown in seconds. `levelIndex` starts at 0.
     static float GetSkillCD(const skillconfig& skill, int levelIndex);
 
-    // ---- notifying the server of a cast. Throws if the caster is another player or another player's pet, unless it is
-    // a robot.
+    // ---- notifying the server of a cast. Throws if the caster is another player or another player's pet. For robots,
+    // which this client simulates for tests, nothing is sent.
     struct Cast {
         int skillID = 0;
         int64_t targetHandle = 0;

@@ -25,7 +25,8 @@ public:
     };
     struct SkillTextDamageInfo {
         std::map<int, SkillTextInfo> skillTextParamPrefabIndex;
-        std::map<int, int> skillDamageNormal, skillDamageCritical;  // style of damage numbers by index, for scripts
+        // styles of damage numbers by index; scripts can set them, the client itself doesn't use them
+        std::map<int, int> skillDamageNormal, skillDamageCritical;
     };
 
     // Removes all changes made by scripts.

@@ -35,7 +35,7 @@ public:
     Strong<TextAsset> SkillDamageConfigDataAsset, PassiveSkillDamageDataAsset, m_SkillTextInfoTextAsset;
     bool skillConditionAwalysSendAllTargets = false, supportChannelSkill = false, supportComboSkill = false;
 
-    // Returns the default style if the skill has none of its own.
+    // Returns the text style for a passive skill, or the default style if the skill has none of its own.
     static const PassiveSkillDamage& GetPassiveSkillDamage(int skillID);
     // Returns the first matching rule, or null if no number is to be shown.
     static const NumberStringOperation* GetSkillDamagePrefab(int styleIndex, int flags);

@@ -53,7 +53,7 @@ protected:
     void OnStop(Command* nextCommand) override;
     void OnEnd() override;
 
-    // The steps of the start: find position and targets, notify the server, play the behaviour.
+    // The steps by which a cast starts: find position and targets, notify the server, play the behaviour.
     virtual void DoPrepare();
     virtual void DoServer() {}
     virtual void DoBehavior();
@@ -90,7 +90,7 @@ protected:
 
     float m_BehaviorTime = 0;
     double m_BehaviorTimeStart = 0;  // when the behaviour started, in unscaled time; 0 for casts ordered by the server
-    int m_NextSkillID = 0;           // cast automatically after this one
+    int m_NextSkillID = 0;           // skill that is cast automatically after this one
     double m_NextSkillDueTime = 0;
     SkillChannelType m_ChannelType = SkillChannelType::none;
     std::vector<CollideInfo> m_Targets;  // creatures that the cast hits; kept until the server is notified

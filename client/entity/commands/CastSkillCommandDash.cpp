@@ -60,7 +60,8 @@ void CastSkillCommand::DoParseMoveSkill(const Vec3& direction, float distance, i
     m_Creature->DetectGround(castPos.x, castPos.z, castPos.y);
 }
 
-// Puts a caster that is still moving at the destination. Also called when the cast is interrupted.
+// If the skill is still moving the caster, puts the caster at the destination at once. Also called when the cast is
+// interrupted.
 void CastSkillCommand::PlaceAtMoveTarget() {
     if (m_IsMoving) m_Creature->SetLocationXZ(m_MovePosition.x, m_MovePosition.y);
 }
@@ -94,8 +95,8 @@ namespace {
 
 enum class StoppedBy { Nobody, Anybody, Target, WhoStandsAtTheEnd };
 
-// Returns which creatures stop the caster on the way. If only the target would, but the cast has none, any creature
-// does.
+// Returns which creatures stop the caster on the way. A skill that is only stopped by its target is stopped by any
+// creature if it is cast without a target.
 StoppedBy WhoStops(int movePass, bool isAimed, const Creature* target) {
     if (movePass == ePassNone) return StoppedBy::Anybody;
     if (movePass != ePassActorButTarget && movePass != ePassActorButTargetIsPlayer) return StoppedBy::Nobody;

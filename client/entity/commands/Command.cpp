@@ -95,7 +95,7 @@ eCommandState Command::OnBehaviorUpdate() {
         case ActionStatus::Success:
             m_IsReadyForNextCommand = true;
             return m_CommandState = eCommandState::eSuccess;
-        // The behaviour failed, was stopped, or has lost its runner to another one. It will never finish.
+        // The behaviour failed, was stopped, or has lost its runner to another behaviour. It will never finish.
         default:
             m_IsReadyForNextCommand = true;
             return m_CommandState = eCommandState::eFail;

@@ -107,7 +107,7 @@ class TeleportCommand : public Command {
 public:
     static constexpr eCommandType Type = eCommandType::eTeleportCommand;
     TeleportCommand() : Command(Type) {}
-    // `extraID` is the skill of the behaviour, or for teleport points the station where the ride begins.
+    // `extraID` is the skill to which the behaviour belongs, or for teleport points the station where the ride begins.
     void Init(Creature& cc, int id, int p, const Vec3& target, int extraID, int dir, int camYaw, bool isTeleportPoint);
     bool isTeleportPoint() const { return m_IsTeleportPoint; }
 

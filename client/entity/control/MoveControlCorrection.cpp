@@ -1,5 +1,5 @@
 // Resolves differences between a creature's position on the server and in this client. The server's position is used,
-// except for small differences of the local player's.
+// unless the creature is the local player and the difference is small.
 #include "client/entity/control/FindCreature.h"
 #include "client/entity/control/MoveControl.h"
 #include "client/net/Protocols.h"

@@ -11,7 +11,8 @@ namespace client {
 
 class Creature;
 
-// Decides which other players are the local player's enemies. The server may send further values, for which all are.
+// Decides which other players are the local player's enemies. For values that aren't listed here, all other players
+// are.
 enum class ePKMode {
     fpPeaceful = 0,
     fpTeam = 1,
@@ -34,7 +35,8 @@ public:
     // Updates the camps of all other players in the world and of their pets.
     static void HandleMainPlayerChangePKModePlinth_Impl(ePKMode mode);
 
-    // Returns the camp of `tar` relative to the local player; an enemy if there is no local player.
+    // Returns the camp to which `tar` belongs from the local player's point of view; the enemy camp if there is no
+    // local player.
     static int GetCampType(const Creature& tar);
     static int GetCampType_PlayerPKMode(const Creature& src, const Creature& tar);
 

@@ -1,5 +1,5 @@
-// Claims whether a part of a creature's model is hidden. Cut-scenes claim it to hide or show a part for a while, and
-// riding claims it to hide the weapons. What HideBodyPart sets meanwhile takes effect when the claim is released.
+// Hides or shows a part of a creature's model until the claim is released. Cut-scenes use this for all parts, riding
+// hides the weapons with it. What HideBodyPart sets meanwhile takes effect when the claim is released.
 #pragma once
 
 #include "client/entity/creature/CreatureBody.h"

@@ -4,7 +4,8 @@
 //     CarriedCreatures::Hook(horse, srcActionID, rider, "HP_SADDLE");
 //     CarriedCreatures::UnHook(horse, "HP_SADDLE", 0, CarriedCreatures::idle);
 //
-// A carried creature is also let go when another creature takes its point, or when it is deactivated.
+// A carried creature is also let go when another creature takes its point, and when the creature or the point is
+// deactivated.
 #pragma once
 
 #include "client/common/components/TransformHook.h"

@@ -142,7 +142,8 @@ public:
     void SwitchToNormalAnimator();
     void SwitchToAnimator(int id, int mode);
     void SwitchToAnimator(const std::string& id, int mode);
-    void RunAnimator(int animationID, bool bLeaveState, float PlaySpeed) override;  // ignores ids below 0
+    // plays the animation; ids below 0 are ignored
+    void RunAnimator(int animationID, bool bLeaveState, float PlaySpeed) override;
     void RunAnimatorIdle() override { RunAnimator(0, false, 1); }
     void StopAnimator();
     void LeaveAnimation();  // allows a transition to the next animation

@@ -28,7 +28,8 @@ void Creature::RunCommand(CommandPtr command) {
 bool Creature::CommandDead(bool kick, int dispear, int64_t killer) {
     StopMoveCommand(false);
     EndMoveTween(false);
-    if (MountModule* mount = FindModule<MountModule>()) mount->UnMount(true);  // the dead rider lies beside the mount
+    // Dismounts, so that the dead rider lies beside the mount.
+    if (MountModule* mount = FindModule<MountModule>()) mount->UnMount(true);
     DoNormalCommandDead(kick, dispear, false, 0, killer);
     m_IsDeadCommandRunning = true;
     return true;

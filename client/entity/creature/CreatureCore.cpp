@@ -33,7 +33,7 @@ void CreatureCore::SetEntityAttr(CountedPtr<entity_attr> record) {
 }
 
 void CreatureCore::EnterLookup() {
-    LeaveLookup();  // removes the id that a creature already has if it was created before it was needed
+    LeaveLookup();  // removes the id from `Awake`, which a creature still has if it was created in advance for the pool
     sLookup().OnAwake(*this);
     m_WeakCreaturePtr = std::make_shared<CreaturePtr>(this);
     m_WeakTransformPtr = std::make_shared<WeakPtr<Transform>>(&transform());

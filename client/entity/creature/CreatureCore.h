@@ -6,7 +6,7 @@
 //
 // Parts and modules are created on first use; Module() returns null if no factory is registered for that type. Scripts,
 // content and other C++ modules call many operations on the creature itself. Those operations are declared here and
-// forward to the module that implements them: culling/ visibility, ai/ AI, followers/ companions.
+// forward to the modules that implement them, in the folders culling/, ai/ and followers/.
 //
 // Despawned creatures wait in a pool. Each use from the pool has its own id (`objectLookupID`) and its own weak pointer
 // for others to hold; both become invalid when the creature is despawned. Creatures that are far away or out of sight
@@ -66,7 +66,8 @@ public:
 
     // ---- modules
     ActionModule* actionModule() { return Module<ActionModule>(); }
-    AIStateManagerGroup* AIState() const { return FindModule<AIStateManagerGroup>(); }  // created by InitAIState
+    // null until InitAIState creates it
+    AIStateManagerGroup* AIState() const { return FindModule<AIStateManagerGroup>(); }
     AppearModule* appearModule() { return Module<AppearModule>(); }
     AssetCacheModule* assetCacheModule() { return Module<AssetCacheModule>(); }
     AttachNodeModule* attachNode() { return Module<AttachNodeModule>(); }
@@ -183,8 +184,8 @@ public:
             m_LifeCycleState = LifeCycleState::Active;
     }
     bool IsVisible() const override;  // active, not culled, and the model isn't hidden
-    // Sets the creature up for previews and stages: no ground detection, no turning, always visible in the best
-    // quality.
+    // Sets the creature up for character previews and cut-scenes: no ground detection, no turning, always visible in
+    // the best quality.
     void InitEntityPropertyForDisplayLogic();
 
     // Returns the seconds between two updates; 0 means every frame.
@@ -242,7 +243,8 @@ public:
     virtual int64_t MAXHP() const { return 0; }
     virtual int64_t MP() const { return 0; }
     float HPRatio() const { return MAXHP() > 0 ? float(HP()) / float(MAXHP()) : 0; }
-    virtual void SetAttackTarget(Creature& target) {}  // implemented by players
+    // records that this player attacked `target`; does nothing for other kinds of creatures
+    virtual void SetAttackTarget(Creature& target) {}
     void SetLastSkillUseOnMe(int64_t caster, int skillID, int actionID, float x, float z);
     const SkillRecord* LastSkillUseOnMe() const;  // the last hit; null if it was more than a second ago
     bool IsEnableCollideEffect() override;

@@ -69,7 +69,7 @@ public:
     // Returns whether a hit effect may be shown now; true at most once per configured interval.
     virtual bool IsEnableCollideEffect() { return false; }
 
-    // Appearance objects by model id; id 0 removes the object.
+    // Show an appearance object, such as a piece of clothing or a companion, by its model id; id 0 removes it.
     virtual void ChangeLook(eOutfitParts::Part look, int id, bool changeImmediately = false) {}
     virtual void ChangeFlowObject(int flowObjectType, int id, bool changeImmediately) {}
 

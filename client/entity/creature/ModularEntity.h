@@ -25,8 +25,8 @@ public:
     M* FindModule() const {
         return static_cast<M*>(modulesByKind_[size_t(EntityModuleKind<M>::value)]);
     }
-    // Calls a query function of the entity's module and returns the result. If the entity has no such module yet, a
-    // temporary new one answers.
+    // Calls a query function of the entity's module and returns the result. If the entity has no such module yet, calls
+    // the function on a temporary new one.
     template <class M, class R, class... A>
     R AskModule(R (M::*question)(A...) const, std::type_identity_t<A>... values) {
         static_assert(!std::is_reference_v<R>,

@@ -24,7 +24,7 @@ struct MovableLife {
 
 class MovableSceneObject : public EntitySystem::SceneObject, public MovableLife {
 public:
-    // not used by the client itself: the map sets it, and scripts read it
+    // a setting of the current map that only scripts read
     static inline bool detectgroundWhenStand = false;
 
     // Metres per second.

@@ -20,7 +20,7 @@ public:
     static constexpr float STEEP_DOT = 0.95f, STEEP_DEGREE = 18.194874f;
 
     bool sampleHeightFromTile = true;  // true: stands upright at the ground's height; false: follows the slope
-    // how fast it tilts with the ground, in degrees per second; up to 1 it stays upright
+    // how fast it tilts with the ground, in degrees per second; with 1 or less it stays upright
     float detectGroundXZRotationSpeed = 1;
     // By how many metres a call of DetectGround may change the height, if m_DetectGroundHeightSpeed is set.
     float detectGroundHeightSpeed = 1;

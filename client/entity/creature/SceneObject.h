@@ -27,7 +27,7 @@ struct SceneObjectLife {
     Color m_EntityNameColor = Color::white;
 
     int m_CampValue = 0, m_Collider2DLogicFlag = 0;
-    int m_AIGroupID = 2;  // EntityDefines::AIGroupOthers
+    int m_AIGroupID = 2;  // the team to which the creature's AI belongs; 2 is EntityDefines::AIGroupOthers
     float m_Dir = 0;      // heading toward which it turns, in degrees
 
     float distance2CameraSQ = 0, distance2PlayerSQ = 0;  // squared distances, written by the culling

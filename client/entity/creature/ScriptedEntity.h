@@ -93,7 +93,7 @@ public:
     void SetAttrShouldSendToLua(int key) { m_AttrShouldSendToLua.insert(key); }
     bool HasAttrChangeLuaEvent(int key) const;
 
-    entityscriptoptions* entityScriptOptions = nullptr;  // options of its type
+    entityscriptoptions* entityScriptOptions = nullptr;  // options of the entity's type
 
     // Calls a function of the script; returns false if there is none.
     template <class... A>

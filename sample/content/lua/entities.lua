@@ -11,7 +11,7 @@ local heroKind, otherHeroKind, ownPetKind = 20, 0, 21
 local fighting = 1  -- id of the state machine by which pets fight
 local ownTeam, noTeam = 1, -1  -- pets help the members of ownTeam
 local ids = {}  -- the client's entity ids, by handle as text
-local heroes = {}  -- handles by the hero's id, as text
+local heroes = {}  -- the heroes' handles; each key is a hero's id as text
 local others = {}  -- other players' heroes by handle, as text
 Entity.SetEntityResultAttr(1, {})
 

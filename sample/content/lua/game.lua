@@ -100,7 +100,7 @@ local news = {
     [3] = GoTo,
     [10] = function(_, skills)
         fight.Learn(skills)
-        things.Forget()  -- the server sends the current things next
+        things.Forget()  -- next, the server reports everything that the hero owns
     end,
     [11] = function(prey, level, ...) notices.Reward(prey, entities.Grow(level) and level, ...) end,
     [12] = notices.Boss,
@@ -202,7 +202,7 @@ local function HearTale()
     tale.Tell(Later)
 end
 
--- The loading screen shows the name of the next map, or why the hero has to return.
+-- Shows on the loading screen the name of the next map, or why the hero has to return.
 local function TellWay()
     local screen = here and not here.isReady and SceneObject.Find("/MapLoadingScreen")
     if screen then screen:transform():Find("Message"):sceneObject():SetText(trouble or places[here.scene].name) end

@@ -14,7 +14,7 @@ local valley, logIn, choose, logInWithoutName = 200, 1, 5, 28
 local hero  -- the chosen hero's number, from 1
 
 local function Enter()
-    if heroes.isOpen then hero = memory.hero end  -- the player may have chosen another one while disconnected
+    if heroes.isOpen then hero = memory.hero end  -- the player may have chosen another hero while disconnected
     CS.SendNetPacket(valley, choose, 0, hero - 1)
 end
 
@@ -37,7 +37,8 @@ function login.onName()
     }
 end
 
--- The server has accepted the login. It has chosen a name if the player didn't enter one.
+-- Called when the server has accepted the login. Stores the name that the server has chosen if the player didn't enter
+-- one. Then enters the game with the chosen hero, or first lets the player choose one.
 function join.Welcome(text, _, name)
     print(text)
     if not memory.name then

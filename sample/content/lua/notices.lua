@@ -116,8 +116,8 @@ end
 local function Announce(id)
     Arrives(id)
     isBannerComing, titled = true, 8
-    -- The vector holds the seconds until the banner's halves meet, its final scale, the seconds to reach it, and the
-    -- seconds of the fade. The last value is the length of the pulse in seconds.
+    -- The vector: seconds until the banner's halves meet, the scale to which they grow at the end, seconds of that
+    -- growth, and seconds of the fade. The 0.8 after the vector: seconds for which the halves pulse.
     Lua.MessageInterface.SendMessage(showWindow, {true, false, "UIBossBorn", 1, Vector4.New(0.35, 1.1, 0.9, 0.9), 0.8})
 end
 
@@ -127,7 +127,7 @@ local function Distance(id, hero)
     local a, b = Entity.Creature_GetPosition3D(id), Entity.Creature_GetPosition3D(hero.id)
     return math.sqrt((a.x - b.x) ^ 2 + (a.z - b.z) ^ 2)
 end
-local function Near(id, hero)  -- the boss ignores passengers of the train
+local function Near(id, hero)  -- whether the boss notices the hero; it ignores passengers of the train
     return Distance(id, hero) < (boss and leaves or comes) and not entities.IsOnTrain()
 end
 

@@ -61,7 +61,7 @@ function travel.To(scene, x, z, who)
     travel.GoOn()
 end
 
--- A hero who appears inside a gate isn't sent through it.
+-- Continues the hero's way on a new map. If he appears inside a gate, he isn't sent through it.
 local gateWidth = 1.6
 function travel.Appear()
     viewTurns = false  -- each map's camera begins without turning
@@ -72,7 +72,7 @@ end
 
 function travel.GiveUp() goal = nil end
 
--- Stores the position that the player has tapped. The client walks the hero there by itself; only `Keep` needs it.
+-- Stores the position that the player has tapped, for `Keep`. The client itself walks the hero there.
 local tapped = {x = 0, z = 0}
 function travel.Tap(place) tapped = place end
 

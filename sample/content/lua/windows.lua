@@ -54,7 +54,7 @@ function windows.CloseAll()
     for _, each in ipairs(open) do (each.OnPutAway or each.OnClose)(each) end
 end
 
--- A cut-scene has the screen and the hero to itself, so all windows are closed. Escape skips it.
+-- Closes all windows for a cut-scene, which has the screen and the hero to itself. Escape then skips the cut-scene.
 function windows.BeginStory(story)
     windows.CloseAll()
     windows.Came(story)
@@ -115,7 +115,8 @@ end
 function windows.Ask(name)
     if windows.MayOpen() then windows.Open(name) end
 end
--- Closes the windows in the middle, which cover half of the others. Called when the player opens another window.
+-- Closes the large map and the settings. They lie in the middle of the screen, where they would cover half of the
+-- window that the player opens next.
 function windows.ClearMiddle()
     for _, name in ipairs {"AreaMap", "Settings"} do windows.Close(name) end
 end

@@ -25,7 +25,7 @@ local function Crowd()
     Lua.OptionInterface.OtherCullRules_ApplyOutfitRule(finery[tier], true)
 end
 
--- The client calls this when the frame rate falls below 15 or rises above 40 frames per second.
+-- The client calls onPerformanceLevelChange when the frame rate falls below 15 or rises above 40 frames per second.
 AppEvents = {}
 function AppEvents.onPerformanceLevelChange(frames)
     if (frames < 30) == isSlow then return end

@@ -1,4 +1,4 @@
-// Short effects on the whole picture: blur away from a point, separated colours, and flashes, each with its own
+// Short effects on the whole picture: radial blur, colour channels that drift apart, and flashes, each with its own
 // keyword. With the VIGNETTE keywords, the centre stays unchanged.
 #pragma shader ImageEffect/EffectMoment
 #pragma property texture _MainTex
