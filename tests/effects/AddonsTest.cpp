@@ -35,7 +35,7 @@ struct AddonsTest : testing::Test {
     void Wait(float seconds) { world.Frames(int(seconds / 0.05f) + 1, 0.05f); }
 };
 
-TEST_F(AddonsTest, TrailsHideWhileTheirObjectJumps) {
+TEST_F(AddonsTest, TrailIsHiddenForAFrameWhenItsObjectMovesFar) {
     auto& guard = Make<EM_TrailRenderersPositionGuard>();
     TrailRenderer& trail = SceneObject::Create("trail", &guard.transform()).AddComponent<TrailRenderer>();
     world.Frames(3);

@@ -186,7 +186,7 @@ TEST_F(SceneryTest, OnlySuitableMaterialsAreMerged) {
     EXPECT_FALSE(R4OSystemBatchingUtils::ShouldBatching(paint, cube, 9, reason)) << "this object is merged separately";
 }
 
-TEST_F(SceneryTest, TilesReplaceTheWholeMesh) {
+TEST_F(SceneryTest, GroundTilesReplaceTheUndividedMeshAfterLoading) {
     SceneObject& root = SceneObject::Create("ground");
     MeshRenderer &whole = Cube({}), &left = Cube({-1, 0, 0}), &right = Cube({1, 0, 0});
     for (MeshRenderer* tile : {&left, &right}) tile->transform().SetParent(&root.transform());

@@ -264,7 +264,7 @@ TEST_F(LiveMapTest, TriggersNotifyScriptsAndAreUsedUp) {
     MapManager::Instance().SetSceneReadyInGameLogic(false);
 }
 
-TEST_F(LiveMapTest, ShowingAnObstacleValueOpensOnlyTheMatchingGate) {
+TEST_F(LiveMapTest, ObstacleValueSelectsWhichGateIsOpen) {
     SceneObject& root = SceneObject::Create("map");
     MapResInfo& info = root.AddComponent<MapResInfo>();
     info._selectiveObstacleRoot = &root;

@@ -216,7 +216,7 @@ TEST_F(TouchTest, ScriptsGetPointerEventsAndListsStillScroll) {
     Frame();
 }
 
-TEST_F(TouchTest, CoveredElementsEachGetAPassedTouchOnce) {
+TEST_F(TouchTest, TouchPassedOnReachesEachCoveredElementOnce) {
     int passed = 0;
     MsgDispatcher::AddEventListener(GlobalEventType::TRIGGER_PASSEVENT, {[&](auto&) { ++passed; }, {1, 0}});
     for (const char* name : {"low", "middle", "high"}) {

@@ -139,7 +139,7 @@ TEST_F(ReleaseTest, AssetsAreRetainedUntilTheirLastUseEnds) {
     IEffectAssets::current = before;
 }
 
-TEST_F(ReleaseTest, AssetUsagesWorkBeforeTheirPoolExistsAndAfterItIsGone) {
+TEST_F(ReleaseTest, UsingAnAssetOfAMissingPoolThrowsButReleasingItDoesNot) {
     AssetBundleNameLOD::Instance().Initialize({"wolf.ab"});
     auto& usages = SceneObject::Create("Usages").AddComponent<TimebasedAssetUsageManager>();
     EXPECT_THROW(usages.UsePooledObject("[Pool]X", "wolf.ab", "<Lua>"), KeyNotFound);

@@ -244,7 +244,7 @@ protected:
     }
 };
 
-TEST_F(ReleaseAttack, OneCompleteReleaseRemainsPlayable) {
+TEST_F(ReleaseAttack, OneCompleteReleaseSurvivesRandomFaultsAndKills) {
     const auto number = [](const char* name, int otherwise) {
         return getenv(name) ? std::atoi(getenv(name)) : otherwise;
     };

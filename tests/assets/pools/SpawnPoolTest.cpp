@@ -228,7 +228,7 @@ Sequence Grow(Ref<Transform> part) {
     for (;; co_await NextFrame()) part->SetLocalScale(part->localScale() * 2.0f);
 }
 
-TEST_F(SpawnPoolTest, PendingChangesEndWhenACopyReturnsToThePool) {
+TEST_F(SpawnPoolTest, TweensAndDelayedChangesEndWhenACopyReturnsToThePool) {
     Tweens::Install(world);
     RegisterRenderTypes();
     SceneObject::Create("flame", spark.get()).AddComponent<MeshRenderer>();

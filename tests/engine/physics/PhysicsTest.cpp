@@ -76,7 +76,7 @@ TEST_F(PhysicsTest, ColliderChangesCountInTheSameFrame) {
     EXPECT_EQ(hit.collider->name(), "wall");
 }
 
-TEST_F(PhysicsTest, MeshColliderMayGetTrianglesBeforeItsFirstHook) {
+TEST_F(PhysicsTest, MeshColliderMayGetTrianglesBeforeItsAwake) {
     SceneObject* roof;
     {
         World::Assembly assembly;  // Delays all hooks, as a scene load does.
@@ -110,7 +110,7 @@ TEST_F(PhysicsTest, NewColliderUsesTheCurrentShapeOfAMesh) {
     EXPECT_NEAR(hit.point.y, 15, 1e-4);
 }
 
-TEST_F(PhysicsTest, RebuildAppliesAnotherMesh) {
+TEST_F(PhysicsTest, RebuiltMeshColliderUsesItsNewMesh) {
     const auto floor = [](float height) {
         Strong<Mesh> mesh = MakeAsset<Mesh>();
         mesh->SetPositions({{-1, height, -1}, {-1, height, 1}, {1, height, 1}});
@@ -354,7 +354,7 @@ TEST_F(PhysicsTest, CollidersAtInvalidPositionsAreIgnored) {
     }
 }
 
-TEST_F(PhysicsTest, ResultsGoIntoGivenBuffers) {
+TEST_F(PhysicsTest, QueryResultsFillTheGivenBufferUpToItsSize) {
     Collider* touching[1];
     RaycastHit swept[4];
     EXPECT_EQ(Physics::OverlapSphereInto({7, 1, 0}, 4, touching), 1)

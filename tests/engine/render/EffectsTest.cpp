@@ -145,7 +145,7 @@ TEST_F(EffectsTest, BurstOfAZeroLengthSystemComesOnce) {
 }
 
 // No part of the trail lies where the object moved without emitting.
-TEST(RibbonTest, TrailThatPausesLeavesAGap) {
+TEST(RibbonTest, TrailLeavesAGapWhereItDidNotEmit) {
     Stage stage;
     SceneObject& star = SceneObject::Create("Star");
     TrailRenderer& trail = star.AddComponent<TrailRenderer>();
