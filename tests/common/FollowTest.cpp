@@ -72,7 +72,7 @@ TEST_F(FollowTest, TransformHookPullsItsTargetAndReportsItsLoss) {
     EXPECT_EQ(prey.position(), hook.transform().position()) << "must be pulled at once";
 }
 
-TEST_F(FollowTest, SyncCopiesYRotationAndStopsWithoutSource) {
+TEST_F(FollowTest, TransformSyncCopiesYRotationAndStopsWithoutItsSource) {
     Transform& source = At("source", {1, 2, 3});
     source.SetEulerAngles({30, 90, 0});
     auto& sync = At("copy", {}).sceneObject().AddComponent<TransformSync>();

@@ -159,7 +159,7 @@ TEST_F(AddonsTest, EditorNodeShowsPostEffectsWithoutTheGame) {
     EXPECT_EQ(world.TakeComplaints().size(), 1u);
 }
 
-TEST_F(AddonsTest, CardChangesItsFaceWhileItIsFolded) {
+TEST_F(AddonsTest, DrawnCardShowsOrHidesItsFaceDuringTheFlip) {
     SceneObject& face = SceneObject::Create("face");
     auto& card = Make<DrawCardEffect>();
     card.Draw(&face, false, 0.2f);

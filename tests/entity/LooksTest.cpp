@@ -575,7 +575,7 @@ TEST_F(LooksTest, CreatureStaysHiddenUntilTheLastCutSceneThatHidesItEnds) {
     EXPECT_TRUE(wolf->IsRendererLayerVisible());
 }
 
-TEST_F(LooksTest, WalkAnimationAfterAMoveTweenDependsOnTheStateBefore) {
+TEST_F(LooksTest, CreatureShownDuringAMoveTweenWalksUntilItEnds) {
     Dress();
     wolf->RunIdleAnimator();
     wolf->StartMoveTween(wolf->GetPosition3D() + Vec3{1, 0, 0}, Ease::Linear, 2, true);

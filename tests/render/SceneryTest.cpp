@@ -117,7 +117,7 @@ TEST_F(RevealTest, DamagedSceneryFileHidesNothing) {
 
 // ---- objects that follow the camera
 
-TEST_F(SceneryTest, MirrorsBillboardsAndDepthsFollowTheCamera) {
+TEST_F(SceneryTest, MirrorsBillboardsAndDepthCamerasFollowTheCamera) {
     stage.eye->sceneObject().AddComponent<CameraBrain>();
     SceneObject& rig = SceneObject::Create("rig");
     rig.AddComponent<VirtualCamera>();

@@ -72,7 +72,7 @@ struct ComponentTest : testing::Test {
     }
 };
 
-TEST_F(ComponentTest, LifecycleHooksRunInOrder) {
+TEST_F(ComponentTest, LifecycleCallbacksRunInOrder) {
     SceneObject& object = SceneObject::Create("A");
     object.AddComponent<Recorder>();
     EXPECT_THAT(calls, ElementsAre("awake", "enable"));

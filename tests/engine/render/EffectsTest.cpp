@@ -184,7 +184,7 @@ TEST_F(EffectsTest, LocalLineHasWorldBoundsAndChecksItsIndex) {
     EXPECT_THROW(line.SetPosition(3, {}), OutOfRange);
 }
 
-TEST_F(EffectsTest, LineMayStartToFollowItsObject) {
+TEST_F(EffectsTest, LineStaysVisibleWhenSwitchedToLocalSpace) {
     SceneObject::Create("Eye").AddComponent<Camera>();
     LineRenderer& line = SceneObject::Create("Line").AddComponent<LineRenderer>();
     line.SetPositions({{-1, 0, -9}, {1, 0, -9}});

@@ -203,7 +203,7 @@ TEST_F(PeopleTest, RevivedCreaturesAreSelectableAndShowTheirNames) {
     }
 }
 
-TEST_F(PeopleTest, AttackersAreRememberedUntilOneIsRemoved) {
+TEST_F(PeopleTest, AttackerAndVictimAreRememberedUntilOneIsRemoved) {
     OtherPlayer& other = Other();
     player.SetAggressor(other);
     player.SetAggressor(Other());
