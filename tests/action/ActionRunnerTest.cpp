@@ -1,4 +1,4 @@
-// Action graph runs from the awake hook to the complete hook, including runs that are stopped, replaced or fail.
+// Which hooks of its nodes an action graph calls from its start to its end, also if it is stopped, replaced or fails.
 #include "client/frame/config/CSTRING.h"
 #include "tests/action/GraphWorld.h"
 

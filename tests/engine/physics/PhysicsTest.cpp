@@ -383,7 +383,7 @@ TEST_F(PhysicsTest, OverlapSphereMatchesPlainDistances) {
     for (int i = 0; i < 200; ++i) {
         Vec3 center{random.Range(0.0f, 12.0f), 1, random.Range(-3.0f, 3.0f)};
         std::vector<Collider*> found = Physics::OverlapSphere(center, 1, 1);
-        // The capsule is 0.5 thick around x 5, and straight at this height.
+        // The sphere has a radius of 1. The capsule stands at x 5, has a radius of 0.5 and is straight at this height.
         float gap = Distance(Vec3{center.x, 0, center.z}, Vec3{5, 0, 0}) - 1.5f;
         if (std::fabs(gap) < 0.05f) continue;
         bool meets =
