@@ -68,8 +68,8 @@ void GameWorld::Reply(const Guest& guest, int thing, uint8_t answer) {
     Tell(guest, {valley, Answers, Fields() << int32_t(thing) << answer});
 }
 
-// Returns the seller whose stall is near the hero, or null. The seller may be walking around the stall. A hero who is
-// at the shop leaves it only at a greater distance.
+// Returns the seller whose stall is near the hero, or null. The seller may be walking around the stall. While the shop
+// is open, the hero may be 2 metres farther away.
 const Being* GameWorld::SellerNear(const Guest& guest) const {
     const float reach = guest.isAtShop ? earshot + 2 : earshot;
     for (const Being& being : beings_)

@@ -40,8 +40,8 @@ void GameWorld::Walks(Guest& guest, Being& walker, Reader& in) {
     TellAll(walker.nature.scene, Moves(walker), &guest);
 }
 
-// Moves the creature back to the server's position and stops it there, for all players. Its own client stops it, too,
-// but doesn't report that.
+// Stops the creature at the server's position. The client that controls it doesn't report this stop, so the server
+// notifies the other clients itself.
 void GameWorld::PutBack(Guest& guest, Being& being) {
     being.goal = being.place;
     Tell(guest, Belongs(being));

@@ -1,4 +1,5 @@
-// How often it rains in the valley: for the first time after 70 seconds, and from then on the weather changes every 90.
+// When it rains in the valley: after 70 seconds the rain begins, and from then on rainy and dry periods of 90 seconds
+// alternate.
 #include "sample/world/GameWorld.h"
 
 namespace sample {

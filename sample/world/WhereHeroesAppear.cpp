@@ -28,16 +28,16 @@ void GameWorld::Remember(const Guest& guest) const {
     guest.own->heard = said_;
 }
 
-// Sends the hero back to the last place, if there is one: after a login, or if the client can't show the map to which
-// the hero was sent.
+// Moves the hero to where it last left a map, or to its home if it has never been on one. Used after a login, and if
+// the client can't show the map to which the hero was sent.
 void GameWorld::SendBack(Guest& guest) {
     if (guest.isHere) return;
     const Belongings& own = *guest.own;
     Send(guest, own.scene ? own.scene : guest.hero.nature.scene, own.scene ? own.place : guest.hero.place);
 }
 
-// Returns the entry of the map that the hero is near, or an empty value. At an entry there is room for several heroes;
-// elsewhere a place beside the hero may be inside a wall.
+// Returns the place near the hero where heroes enter the map, or nullopt if there is none within 3 metres. Around such
+// a place there is room for several heroes; elsewhere a place beside the hero may be inside a wall.
 std::optional<Vec2> GameWorld::EntryNear(const Being& hero) const {
     constexpr float near = 3;
     const auto isNear = [&](int scene, const Vec2& place) {
@@ -50,7 +50,8 @@ std::optional<Vec2> GameWorld::EntryNear(const Being& hero) const {
     return std::nullopt;
 }
 
-// Puts the hero at the entry, or beside it if another hero stands there.
+// Puts the hero at `guest.entry`. If another hero stands there, looks for a free place around the nearby entry of the
+// map.
 void GameWorld::StepIn(Guest& guest) {
     constexpr float apart = 0.8f;
     constexpr int most = 20;

@@ -1,4 +1,4 @@
-// Action graph runs from the awake hook to the complete hook, including runs that are stopped, replaced or fail.
+// Which hooks of its nodes an action graph calls from its start to its end, also if it is stopped, replaced or fails.
 #include "client/frame/config/CSTRING.h"
 #include "tests/action/GraphWorld.h"
 
@@ -19,7 +19,7 @@ struct ActionRunnerTest : testing::Test {
     }
 };
 
-TEST_F(ActionRunnerTest, AllNodesAwakeAndCompleteButOnlyReachedNodesStart) {
+TEST_F(ActionRunnerTest, AwakeAndCompleteRunForAllNodesButStartOnlyForReachedOnes) {
     world.Run(R"({"Sequence": [{"R0": {"does": "a"}}, {"R0": {"does": "b"}}]})");
     EXPECT_THAT(world.TakeDone(), ElementsAre("wake a", "wake b"));
     runner.Enable();
@@ -39,7 +39,7 @@ TEST_F(ActionRunnerTest, AllNodesAwakeAndCompleteButOnlyReachedNodesStart) {
     EXPECT_EQ(told.size(), 2u);
 }
 
-TEST_F(ActionRunnerTest, HookErrorsAreLoggedAndATickErrorFailsTheRun) {
+TEST_F(ActionRunnerTest, NodeCallbackErrorsAreLoggedAndATickErrorFailsTheRun) {
     auto fail = [] { throw InvalidOperation("no luck"); };
     TestNode::scripts["a"] = {.complete = fail};
     TestNode::scripts["b"] = {.update = []() -> ActionStatus { throw InvalidOperation("bad tick"); }};

@@ -20,7 +20,7 @@ struct BehaviourTablesTest : testing::Test {
     ~BehaviourTablesTest() { BehaviorActionConfig::Release(); }
 };
 
-TEST_F(BehaviourTablesTest, RowValuesFillTheirNumberedSlots) {
+TEST_F(BehaviourTablesTest, TableRowValuesSetTheNumberedVariablesOfTheGraph) {
     common_behavior_config row;
     row.id = 7;
     row.behavior = "dance";
@@ -47,7 +47,7 @@ TEST_F(BehaviourTablesTest, RowValuesFillTheirNumberedSlots) {
     EXPECT_EQ(manager.CurrentActionStatus(), ActionStatus::Success);
 }
 
-TEST_F(BehaviourTablesTest, SkillRowsFillNamedSlotsAndRejectUnknownNames) {
+TEST_F(BehaviourTablesTest, SkillRowsSetNamedVariablesAndRejectUnknownNames) {
     skill_behavior_config row;
     row.id = 9;
     row.behavior = "dance";

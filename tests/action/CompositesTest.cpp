@@ -21,7 +21,7 @@ struct CompositesTest : testing::Test {
         const char answer = answers[std::min(size_t(ticks_[answers]++), answers.size() - 1)];
         return answer == 's' ? ActionStatus::Success : answer == 'f' ? ActionStatus::Failure : ActionStatus::Running;
     }
-    // Returns the composite's statuses until it finishes and the number of child ticks: "rrs 3".
+    // Returns the composite's status in each tick until it finishes, followed by the number of child ticks: "rrs 3".
     std::string Outcome(const std::string& kind, const std::string& settings,
                         const std::vector<std::string>& children) {
         std::string nodes;

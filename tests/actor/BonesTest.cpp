@@ -61,7 +61,7 @@ TEST_F(BonesTest, BonesTrailBehindAndComeToRest) {
     EXPECT_NEAR(Tip().x, 5, 0.1f) << "between two simulation steps the bones must follow the model";
 }
 
-TEST_F(BonesTest, GravityAppliesOnceTheRootIsTurned) {
+TEST_F(BonesTest, GravityBendsBonesOnlyWhenTheirRootIsTurned) {
     Swing([](DynamicBone& bones) { bones.m_Gravity = {0, -0.01f, 0}; });
     world.Frames(100, 0.02f);
     EXPECT_LT(Distance(Tip(), {0, -4, 0}), 1e-3f);

@@ -156,7 +156,7 @@ TEST_F(FadersTest, ModelsFadeInWhileTheyWalkIntoView) {
     EXPECT_EQ(actor->modelRoot().localPosition(), Vec3::zero);
 }
 
-TEST_F(FadersTest, ClocksScaleAnimatorsAndParticles) {
+TEST_F(FadersTest, ClockTimeScaleAppliesToAnimatorsAndParticles) {
     SceneObject& stage = SceneObject::Create("stage");
     stage.AddComponent<TimeKeeper>();
     auto& clock = stage.AddComponent<ClockController>([](ClockController& each) { each.clockID = "A"; });
@@ -186,7 +186,7 @@ TEST_F(FadersTest, ClocksScaleAnimatorsAndParticles) {
     EXPECT_FLOAT_EQ(animator.speed, 0.6f) << "must work whichever component is created first";
 }
 
-TEST_F(FadersTest, ActorFollowsItsClockWithNewAnimationsAndParts) {
+TEST_F(FadersTest, ClockTimeScaleAppliesToNewAnimationsAndParts) {
     SceneObject& stage = SceneObject::Create("stage");
     stage.AddComponent<TimeKeeper>();
     auto& clock = stage.AddComponent<ClockController>([](ClockController& each) { each.clockID = "A"; });

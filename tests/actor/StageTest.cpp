@@ -189,7 +189,7 @@ TEST_F(StageTest, DelayedActionStartsAndMountEffectShowsWhileRiding) {
     EXPECT_FALSE(dust.activeSelf());
 }
 
-TEST_F(StageTest, PreviewToolReplacesClipsAndSharesImpulseCopies) {
+TEST_F(StageTest, AnimationPreviewReplacesClipsAndReusesCameraShakeSources) {
     RegisterClipTypes();
     ImpulseSource& shake = SceneObject::Create("shake").AddComponent<ImpulseSource>();
     auto& sources = ActorAnimEventHandlerManager::Instance();

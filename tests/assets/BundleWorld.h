@@ -31,7 +31,8 @@ public:
         return std::string(AsText(PackBundle(bundle, items)));
     }
 
-    // Adds a bundle that is shipped with the program. `Know` adds one that only the manifest and the server have.
+    // Adds a bundle that is shipped with the program. `Know` only adds the bundle's name to the manifest, as for a
+    // bundle that must be downloaded.
     void Add(const std::string& name, const std::vector<Item>& items, const std::vector<std::string>& needed = {}) {
         Ship({name, 1, 0, Pack(name, items)});
         Know(name, needed);

@@ -27,7 +27,7 @@ struct ChatRecordsTest : testing::Test, ChatConfiguration {
     }
 };
 
-TEST_F(ChatRecordsTest, ExtensionIsParsedOncePerText) {
+TEST_F(ChatRecordsTest, MessageExtensionIsParsedOncePerJsonText) {
     CountedPtr<ChatActorInfo> sender = ChatActorInfo::Create();
     EXPECT_EQ(sender->jsonData()->appendPrefabIndex, -1);
     sender->SetJson(R"({"msgVaild": 30, "unknown": [1, {}]})");

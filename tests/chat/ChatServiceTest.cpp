@@ -87,7 +87,7 @@ TEST_F(ChatServiceTest, MalformedMessagesAndScriptErrorsDoNotStopTheChat) {
     EXPECT_EQ(client.Channel(1), "broken|wild|fine|after|");
 }
 
-TEST_F(ChatServiceTest, SystemMessagesGoWhereTheirTypeSays) {
+TEST_F(ChatServiceTest, SystemMessageTypeSelectsItsChannelOrADialog) {
     client.Run(R"(ChatInterface.PutSystemMessageMySelf(0, 3, "rain", "")
                   ChatInterface.PutSystemMessageMySelf(31, 3, "for others", "")
                   ChatInterface.PutSystemMessageMySelf(0, 9, "unknown", "")
@@ -227,7 +227,7 @@ TEST_F(ChatServiceTest, ChangingTheMapKeepsPrivateTalks) {
     EXPECT_FALSE(chat.FindContact(7)->HasUnReadMsg);
 }
 
-TEST_F(ChatServiceTest, LateMessageHasAColouredDateWithoutEmoticons) {
+TEST_F(ChatServiceTest, ColourCodeInAMessageDateIsNotReadAsAnEmoticon) {
     SpriteAnimationLookup faces;
     faces.mSpriteAnimationLookupData.Add("8", {"<quad ani={0} />", ""});
     SpriteConfig::WriteSpriteAnimation(faces, GamePath::writablePath + "/" + SpriteConfig::spriteAnimationPath);
@@ -277,7 +277,7 @@ TEST_F(ChatServiceTest, OldestTalksAndContactsAreDropped) {
     EXPECT_EQ(chat.actorId, 0);
 }
 
-TEST_F(ChatServiceTest, TalksContactsAndReadTimesAreRestored) {
+TEST_F(ChatServiceTest, ChatsContactsAndReadTimesAreRestoredOnEnteringTheGame) {
     for (int i = 0; i < 35; ++i) client.Private(7, std::to_string(i));
     client.Private(8, "hi", 0, "Bob");
     WriteUserDataHelper contacts("1", "", "LianXiRen");

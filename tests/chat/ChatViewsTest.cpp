@@ -74,7 +74,7 @@ struct ChatViewsTest : testing::Test {
     }
 };
 
-TEST_F(ChatViewsTest, MessagesChooseAmongTheExistingTemplates) {
+TEST_F(ChatViewsTest, MessagesUseTheTemplateOfTheirTypeOrAnExistingDefault) {
     MakeView<ChatSimpleMessageHandler>("BottomPanel", 100);
     ChatInterface::InitButtomChanelSetDic({0, 1, 4}, {1, 1, 1});
     ChatInterface::InitAutoPlaySetting({0, 1, 4}, {0, 1, 0}, 0);
@@ -156,7 +156,7 @@ TEST_F(ChatViewsTest, ReopenedWindowShowsMessagesReceivedMeanwhile) {
     EXPECT_EQ(Lines(), all);
 }
 
-TEST_F(ChatViewsTest, PrivateMessageInTheAllChannelLeavesItsTabMarked) {
+TEST_F(ChatViewsTest, PrivateMessageSeenInTheAllChannelKeepsItsUnreadMarker) {
     ChatInterface::mChatMessageBuffer.At(4)->HasRedpointInChatWin = true;
     SceneObject& tabs = SceneObject::Create("tabs", &root.transform());
     for (const char* id : {"0", "1", "4", "100"}) {

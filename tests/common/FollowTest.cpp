@@ -27,7 +27,7 @@ struct FollowTest : testing::Test {
 
 }  // namespace
 
-TEST_F(FollowTest, HookPullsCarriesAndLosesItsTarget) {
+TEST_F(FollowTest, TransformHookPullsItsTargetAndReportsItsLoss) {
     auto& hook = At("hook", {0, 0, 10}).sceneObject().AddComponent<TransformHook>();
     Transform& prey = At("prey", {});
     hook.delay = 0.5f;
@@ -72,7 +72,7 @@ TEST_F(FollowTest, HookPullsCarriesAndLosesItsTarget) {
     EXPECT_EQ(prey.position(), hook.transform().position()) << "must be pulled at once";
 }
 
-TEST_F(FollowTest, SyncCopiesYRotationAndStopsWithoutSource) {
+TEST_F(FollowTest, TransformSyncCopiesYRotationAndStopsWithoutItsSource) {
     Transform& source = At("source", {1, 2, 3});
     source.SetEulerAngles({30, 90, 0});
     auto& sync = At("copy", {}).sceneObject().AddComponent<TransformSync>();
@@ -133,7 +133,7 @@ TEST_F(FollowTest, BonesFollowTheirSourceAndFallBackWithoutIt) {
     EXPECT_EQ(chase.transform().position(), Vec3::zero) << "the fallback position must be set only once";
 }
 
-TEST_F(FollowTest, MoveStopsAtItsTimeoutAndCircleStartsAtItsAngle) {
+TEST_F(FollowTest, ObjectMoveEndsAtItsTimeoutAndOrbitStartsAtItsAngle) {
     auto& late = At("late", {}).sceneObject().AddComponent<MoveTransformToward>();
     late.targetPosition = {9, 0, 0};
     auto& glide = At("glide", {}).sceneObject().AddComponent<MoveTransformToward>();

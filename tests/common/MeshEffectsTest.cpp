@@ -47,7 +47,7 @@ TEST_F(MeshEffectsTest, GradientsRunHorizontallyOrVertically) {
                 ElementsAre(200, 200, 200, 200));
 }
 
-TEST_F(MeshEffectsTest, RampFollowsItsAxis) {
+TEST_F(MeshEffectsTest, GradientRampRunsAlongTheConfiguredAxis) {
     VertexHelper mesh = Modify<GradientRamp>(1, [](auto& made) {
         made.m_Horizontal = true;
         made.m_RampU = 0.5f;

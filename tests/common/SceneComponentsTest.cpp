@@ -65,7 +65,7 @@ TEST_F(SceneComponentsTest, ObjectsAppearAndAreDestroyedAfterTheirDelay) {
     EXPECT_EQ(listener.calls, 1);
 }
 
-TEST_F(SceneComponentsTest, AcceleratorIsLimitedToItsHighestRate) {
+TEST_F(SceneComponentsTest, AcceleratorCallsItsActionNoFasterThanItsLimit) {
     Colored& listener = SceneObject::Create("listener").AddComponent<Colored>();
     auto& repeat = SceneObject::Create("repeat").AddComponent<Accelerator>();
     repeat.action.calls = {{&listener, "Called"}};
@@ -116,7 +116,7 @@ TEST_F(SceneComponentsTest, CurvesAnimateFieldsByName) {
     EXPECT_EQ(target.color, Color::red) << "colours must be limited to the last one";
 }
 
-TEST_F(SceneComponentsTest, ConditionsSwitchObjectsAndComponents) {
+TEST_F(SceneComponentsTest, ConditionsEnableOrDisableObjectsAndComponents) {
     auto both = MakeAsset<ScriptableAndCondition>(), none = MakeAsset<ScriptableAndCondition>();
     auto either = MakeAsset<ScriptableOrCondition>();
     EXPECT_TRUE(none->Eval());
@@ -181,7 +181,7 @@ TEST_F(SceneComponentsTest, CamerasAdaptToTheScreenShape) {
     EXPECT_EQ(world.TakeComplaints().size(), 1u);
 }
 
-TEST_F(SceneComponentsTest, ModelsBlinkAndReturnToTheirLayers) {
+TEST_F(SceneComponentsTest, RenderersBlinkAndLayerSettingsAreReverted) {
     Register<MeshRenderer>("MeshRenderer");
     SceneObject& model = SceneObject::Create("model");
     SceneObject& part = SceneObject::Create("part", &model.transform());

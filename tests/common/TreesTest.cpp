@@ -33,7 +33,7 @@ struct PlainList {
     }
 };
 
-TEST(BoundsOctreeTest, QueriesMatchAPlainList) {
+TEST(BoundsOctreeTest, QueriesMatchALinearSearch) {
     Random random(3);
     for (float looseness : {1.0f, 1.25f, 2.0f}) {
         BoundsOctree<int> tree(10, {1, 2, 3}, 1, looseness);
@@ -134,7 +134,7 @@ TEST(OctreeDemoTest, DemoDropsABallEveryHalfSecond) {
     EXPECT_EQ(world.objectCount(), 6u);
 }
 
-TEST(PointOctreeTest, QueriesMatchAPlainList) {
+TEST(PointOctreeTest, QueriesMatchALinearSearch) {
     Random random(5);
     PointOctree<int> tree(7, {0.3f, 0, 0}, 0);
     PlainList<Vec3> list;
@@ -201,7 +201,7 @@ std::vector<int> Ids(const std::vector<Item*>& items) {
 
 }  // namespace
 
-TEST(QuadTreeTest, QueriesMatchAPlainListAlsoAfterLoading) {
+TEST(QuadTreeTest, QueriesMatchALinearSearchAlsoAfterLoading) {
     Random random(7);
     QuadTree<Item> tree({-100, -100, 200, 200});
     std::deque<Item> items;

@@ -71,7 +71,7 @@ TEST_F(TweenBuilderTest, WithoutAutoPlayTheTweenStartsWithRun) {
     EXPECT_EQ(builder.transform().localScale(), Vec3(3, 3, 3));
 }
 
-TEST_F(TweenBuilderTest, ScriptsScaleAndPauseWindows) {
+TEST_F(TweenBuilderTest, ScriptsStartAndPauseTheScaleTweenOfAWindow) {
     EXPECT_EQ(DoTweenHelper::DoScale(nullptr, {}, 1, nullptr, nullptr), nullptr);
     SceneObject& window = SceneObject::Create("window");
     int ended = 0;

@@ -94,7 +94,7 @@ std::string Text(const Vec3& v) {
     return fmt::format("{:g} {:g} {:g}", v.x, v.y, v.z);
 }
 
-TEST_F(ClampTest, TracksHoldTheirSettingAndRestoreIt) {
+TEST_F(ClampTest, TracksKeepTheirSettingWhilePlayingAndRestoreTheOldOne) {
     SceneObject& parent = SceneObject::Create("parent");
     parent.transform().SetPosition({1, 0, 0});
     RadialBlurEffect& blur = world.eye->sceneObject().AddComponent<RadialBlurEffect>();
@@ -214,7 +214,7 @@ TEST_F(ClampTest, OverlappingCutScenesAndScriptsKeepTheirSettings) {
     EXPECT_FALSE(wolf.IsModelHiddenBy(HideEntityReasonFlag::BlockAll));
 }
 
-TEST_F(ClampTest, HiddenWindowShowsUntilTheLastCutSceneEnds) {
+TEST_F(ClampTest, WindowShownByCutScenesIsHiddenAgainAfterTheLast) {
     GUIMaskByScale& layer = SceneObject::Create("windows").AddComponent<GUIMaskByScale>(
         [](GUIMaskByScale& made) { made.windowType = int(GUIWindowType::WindowUI); });
     world.Frame(0);

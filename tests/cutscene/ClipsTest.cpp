@@ -253,7 +253,7 @@ TEST_F(ClipsTest, CameraClipsRestoreTheirSettingsWithTheCutScene) {
 }
 
 // Two clips of each kind play in a loop: the first must act in every round, and the last one determines what stays.
-TEST_F(ClipsTest, LastClipDeterminesTheFinalState) {
+TEST_F(ClipsTest, LastClipOfATrackDecidesWhatStaysAfterTheCutScene) {
     Camera& eye = SceneObject::Create("other eye").AddComponent<Camera>();
     Animator& animator = lamp.AddComponent<Animator>();
     const auto track = [](const char* track, const char* clip, const char* first, const char* second) {
@@ -389,7 +389,7 @@ TEST_F(ClipsTest, MapCameraClipsSwitchAndRestoreTheMapCamera) {
 
 // ---- user interface
 
-TEST_F(ClipsTest, WindowsAndTouchInputAreRestored) {
+TEST_F(ClipsTest, WindowsAndTouchInputAreRestoredAfterACutScene) {
     GUIMaskByScale& layer = SceneObject::Create("windows").AddComponent<GUIMaskByScale>(
         [](GUIMaskByScale& made) { made.windowType = int(GUIWindowType::WindowUI); });
     world.Frame(0);

@@ -33,7 +33,7 @@ struct CreatureClipsTest : testing::Test {
     }
 };
 
-TEST_F(CreatureClipsTest, ActorsAreCreatedOnceInTheirOwnWorld) {
+TEST_F(CreatureClipsTest, CutSceneActorsAreCreatedOnceAndInTheirOwnEntityWorld) {
     Play("CreateActorClip", R"("parent": {"name": "nowhere"}, "creatureVariable": "other")", nullptr);
     EXPECT_EQ(variables.FindVariable("other"), nullptr);
     SceneObject& place = SceneObject::Create("place");
@@ -67,7 +67,7 @@ TEST_F(CreatureClipsTest, ActorsAreCreatedOnceInTheirOwnWorld) {
     EXPECT_EQ(place.transform().childCount(), 1) << "another director must not create a second actor";
 }
 
-TEST_F(CreatureClipsTest, RelatedObjectsAreStoredTogetherOrNotAtAll) {
+TEST_F(CreatureClipsTest, RelatedObjectsOfACreatureAreStoredOnlyOnceAllExist) {
     const std::string all =
         R"("variableKeys": ["CreatureBodyTr", "Creature", "Creature"], "variables": ["body", "who", "again"])";
     Play("GetRelatedObjectClip", all, &hero, true);
@@ -167,7 +167,7 @@ TEST_F(CreatureClipsTest, AnimationEventsShakeAndMoveTheCamera) {
     EXPECT_EQ(camera.trackedObjectOffset, before);
 }
 
-TEST(SetDirectionClipTest, OnlyThePlayersTurnIsSentToTheServerOnce) {
+TEST(SetDirectionClipTest, OnlyThePlayersRotationIsSentToTheServerAndOnlyOnce) {
     WithCutscenes<ServerWorld> world;
     Creature& wolf = world.Spawn(TYPE_MONSTER, {30, 0, 30});
     for (Creature* turned : {&wolf, world.hero.get()}) {

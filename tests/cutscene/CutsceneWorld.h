@@ -104,7 +104,7 @@ struct WithCutscenes : WithDevice, World {
         director->Play();
         this->Frame(0);
     }
-    // Binds the object to the first track of that name, or to all tracks.
+    // Binds the object to all tracks with this name.
     void Bind(const std::string& track, const Variant& object) {
         TimelineUtility::SetPlayableDirectorBinding(director.get(), track, object);
     }

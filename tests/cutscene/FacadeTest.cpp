@@ -171,7 +171,7 @@ TEST_F(FacadeTest, ClassesAndOperationsAreFoundByName) {
     EXPECT_FALSE(line.activeSelf());
 }
 
-TEST_F(FacadeTest, ScriptCallsRunOncePerFrameOrWhenSkipped) {
+TEST_F(FacadeTest, ClipsCallScriptsOnceOrEachFrameAndEvenIfSkippedOnDemand) {
     auto clip = [](const std::string& how) {
         return Clip("MessageTrack", "MessageClip",
                     Template(how + R"("isSendSelf": true, "tableName": "T", "functionName": "f")"), 1, 1);

@@ -44,7 +44,7 @@ TEST_F(FlowTest, JumpAndPauseClipsControlTheTime) {
     EXPECT_EQ(timeAfter(R"("action": "JumpToEnd")", "Always"), 9);
 }
 
-TEST_F(FlowTest, ConditionsCanBeSetFromOutside) {
+TEST_F(FlowTest, ClipConditionsSetByCodeApplyToLaterPlaysToo) {
     world.Play(Jump(R"("action": "JumpToTime")", "Equal"), 9);
     for (auto* clip : TimelineUtility::GetClipsOnTrack<ConditionBaseClip>(&director, "Jumps", "jump"))
         clip->SetConditionClipValue(director, true);

@@ -108,7 +108,7 @@ TEST_F(RemoteConsoleTest, ConsoleReconnectsUntilItIsDisconnected) {
     world.world.TakeComplaints();
 }
 
-TEST_F(RemoteConsoleTest, ServerForgetsAClientWhoseLinesItCannotShow) {
+TEST_F(RemoteConsoleTest, DebugServerDropsAClientWhoseOutputItCannotWrite) {
     tools::DebugServer full(0, ConsoleWorld::key, [](const std::string& line) {
         if (line.find("news") != line.npos) throw std::runtime_error("the disk is full");
     });

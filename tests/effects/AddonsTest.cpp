@@ -35,7 +35,7 @@ struct AddonsTest : testing::Test {
     void Wait(float seconds) { world.Frames(int(seconds / 0.05f) + 1, 0.05f); }
 };
 
-TEST_F(AddonsTest, TrailsHideWhileTheirObjectJumps) {
+TEST_F(AddonsTest, TrailIsHiddenForAFrameWhenItsObjectMovesFar) {
     auto& guard = Make<EM_TrailRenderersPositionGuard>();
     TrailRenderer& trail = SceneObject::Create("trail", &guard.transform()).AddComponent<TrailRenderer>();
     world.Frames(3);
@@ -159,7 +159,7 @@ TEST_F(AddonsTest, EditorNodeShowsPostEffectsWithoutTheGame) {
     EXPECT_EQ(world.TakeComplaints().size(), 1u);
 }
 
-TEST_F(AddonsTest, CardChangesItsFaceWhileItIsFolded) {
+TEST_F(AddonsTest, DrawnCardShowsOrHidesItsFaceDuringTheFlip) {
     SceneObject& face = SceneObject::Create("face");
     auto& card = Make<DrawCardEffect>();
     card.Draw(&face, false, 0.2f);

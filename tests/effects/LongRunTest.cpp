@@ -54,7 +54,8 @@ struct EffectsLongRunTest : testing::Test {
                     R"({"MaterialConfig": {"affectRenderBody": 1, "materialData": [{"material": "Coat"}]}})",
                     "MaterialConfig"},
                    {"Coat", "material", R"({"shader": "Custom/Character/CH_Coated"})"}});
-        // These effects are loaded from bundles, because maps release their templates.
+        // A change of map releases the effects' templates, so they must come from bundles, from which they can be
+        // loaded again.
         for (const auto& [name, controller] : pictures)
             world.Add(
                 fmt::format("{}.ab", name),

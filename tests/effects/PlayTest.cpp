@@ -157,7 +157,7 @@ TEST_F(PlayTest, EffectCanEndInsideItsOwnCallback) {
     EXPECT_EQ(effects.EffectObjectCount(), 0);
 }
 
-TEST_F(PlayTest, WarningAreaIsPlacedAndEndsAtTheFirstRequestedTime) {
+TEST_F(PlayTest, WarningAreaEndsAtTheFirstOfTwoRequestedTimes) {
     EXPECT_FALSE(GameEffectMgr::CreateAlarmFan(Vec3::zero, 3, 90, 1)) << "the table has no such area";
     world.TakeComplaints();
     TableOf<alarmconfig>().CreateData(4);
@@ -234,7 +234,7 @@ TEST_F(PlayTest, GlobalLevelOfDetailSelectsTheShownParts) {
     EffectSystemLocator::OnEffectLODChanged(0, 1);
 }
 
-TEST_F(PlayTest, WakeUpCancelsADelayedSleep) {
+TEST_F(PlayTest, ReactivatingAnEffectCancelsItsDelayedDeactivation) {
     SceneObject& marker = SceneObject::Create("marker");
     marker.AddComponent<ParticleSystemController>();
     RefHolderParticle& shared = marker.AddComponent<RefHolderParticle>();

@@ -130,7 +130,7 @@ TEST_F(SoundTest, RepeatedSoundRestarts) {
     EXPECT_FALSE(Plays(again));
 }
 
-TEST_F(SoundTest, LowestPrioritySoundGivesWay) {
+TEST_F(SoundTest, NewSoundReplacesTheLowestPriorityOneInAFullGroup) {
     Start(CanPlayMultiSameSoundMode::Yes, SoundGroupDropMode::stealLowestPrioriy);
     const int low = Play(1, 3), high = Play(2, 5);
     EXPECT_EQ(Play(3, 2), -1);

@@ -1,4 +1,4 @@
-// Creatures that act: action graphs, behaviours, and a player who records what happens to them.
+// A world with a creature, `hero`, that runs action graphs and behaviours and records in `done` what it does.
 //
 //     ActingWorld world;
 //     world.AddBehaviour(10, R"({"Wait": {"waitTime": 1}})");

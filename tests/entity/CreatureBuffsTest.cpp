@@ -114,7 +114,7 @@ TEST_F(CreatureBuffsTest, ScriptsAreNotifiedOfTheBuffsTheyCareAbout) {
     world.Options(TYPE_MONSTER).buff_lua_should_care_lookup.reset();
 }
 
-TEST_F(CreatureBuffsTest, ConditionsOfTwoBuffsEndWithTheLastOne) {
+TEST_F(CreatureBuffsTest, RestrictionSharedByTwoBuffsEndsWithTheLastOne) {
     Config(7, [](buffconfig& row) { row.disableTurn = 1; });
     Effect(4, true, 0);
     wolf.buffs().AddBuffer(Buff(1, 7, 4));

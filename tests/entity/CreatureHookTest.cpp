@@ -60,7 +60,7 @@ TEST_F(CreatureHookTest, CreatureCarriesAnotherAndReleasesIt) {
     EXPECT_THAT(horse.done, IsEmpty()) << "there is nobody left to release";
 }
 
-TEST_F(CreatureHookTest, HookWaitsForItsNodeButNotForARemovedCreature) {
+TEST_F(CreatureHookTest, CarryingWaitsForTheModelNodeButNotForARemovedCreature) {
     CreatureHook::WaitHook wait{.srcActionID = 0, .dstPtr = std::make_shared<CreaturePtr>(&rider)};
     PlayerAvatarControl::SetPlayerAvatar(&rider);
     EXPECT_FALSE(hook->TryHook("tail", wait));

@@ -47,7 +47,7 @@ TEST_F(HUDModuleTest, PlayersCannotSendMarkupToOverheadDisplays) {
         << "the game's own characters may use markup";
 }
 
-TEST_F(HUDModuleTest, SomeSettingsCreateTheDisplayAndOthersWaitForIt) {
+TEST_F(HUDModuleTest, OverheadDisplayIsCreatedBySomeSettingsAndAwaitedByOthers) {
     using Say = std::function<void(Creature&)>;
     const std::vector<std::pair<std::string, Say>> bringIt{
         {"name wolf true", [](Creature& wolf) { wolf.SetHUDName("wolf", true); }},

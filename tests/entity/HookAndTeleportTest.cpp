@@ -52,7 +52,7 @@ struct HookAndTeleportTest : testing::Test {
     }
 };
 
-TEST_F(HookAndTeleportTest, BuffHooksItsTargetToTheCaster) {
+TEST_F(HookAndTeleportTest, BuffAttachesItsTargetToTheCaster) {
     Mule& mule = world.Create<Mule>(TYPE_NPC, 500);
     Creature& rider = world.Spawn(TYPE_MONSTER, {40, 0, 32});
     auto buff = otherPlayerbufferStruct::Create();
@@ -79,7 +79,7 @@ TEST_F(HookAndTeleportTest, BuffHooksItsTargetToTheCaster) {
     EXPECT_FALSE(rider.GetAbnormalCondition(eAbnormalConditions::eBuffOnMountSeat));
 }
 
-TEST_F(HookAndTeleportTest, HookedCreatureReturnsToItsCarrierWhenPossible) {
+TEST_F(HookAndTeleportTest, CarriedCreatureIsAttachedAgainWhenItsCarrierReappears) {
     Mule& mule = world.Create<Mule>(TYPE_NPC, 500);
     entities.AddEntity(500, mule);
     auto& saddle = SceneObject::Create("saddle", &mule.transform()).AddComponent<TransformHook>();
@@ -122,7 +122,7 @@ TEST_F(HookAndTeleportTest, HookedCreatureReturnsToItsCarrierWhenPossible) {
 }
 
 // The server may add the next buff before it removes the previous one.
-TEST_F(HookAndTeleportTest, CreatureStaysHookedUntilBothBuffsEnd) {
+TEST_F(HookAndTeleportTest, CreatureStaysAttachedToItsCarrierUntilBothBuffsEnd) {
     Mule &mule = world.Create<Mule>(TYPE_NPC, 500), &other = world.Create<Mule>(TYPE_NPC, 501);
     std::map<int64_t, TransformHook*> saddles;
     for (Mule* each : {&mule, &other}) {
@@ -153,7 +153,7 @@ TEST_F(HookAndTeleportTest, CreatureStaysHookedUntilBothBuffsEnd) {
     }
 }
 
-TEST_F(HookAndTeleportTest, ReusedCreatureIsNotHooked) {
+TEST_F(HookAndTeleportTest, ReusedCreatureIsNotAttachedToItsFormerCarrier) {
     Mule& mule = world.Create<Mule>(TYPE_NPC, 500);
     auto& saddle = SceneObject::Create("saddle", &mule.transform()).AddComponent<TransformHook>();
     Creature& rider = world.Spawn(TYPE_MONSTER, {32, 0, 32});

@@ -550,7 +550,7 @@ TEST_F(LooksTest, CreatureHiddenByACutSceneClipReappearsWhenTheClipEnds) {
     }
 }
 
-TEST_F(LooksTest, CreatureHiddenByACutSceneStaysHiddenWhenSomethingElseWithTheSameEventEnds) {
+TEST_F(LooksTest, CreatureStaysHiddenUntilTheLastCutSceneThatHidesItEnds) {
     Dress();
     Director::Install(world);
     auto hide = MakeAsset<ActorAnimEventCreatureVisibleScriptableObject>();
@@ -575,7 +575,7 @@ TEST_F(LooksTest, CreatureHiddenByACutSceneStaysHiddenWhenSomethingElseWithTheSa
     EXPECT_TRUE(wolf->IsRendererLayerVisible());
 }
 
-TEST_F(LooksTest, WalkAnimationAfterAMoveTweenDependsOnTheStateBefore) {
+TEST_F(LooksTest, CreatureShownDuringAMoveTweenWalksUntilItEnds) {
     Dress();
     wolf->RunIdleAnimator();
     wolf->StartMoveTween(wolf->GetPosition3D() + Vec3{1, 0, 0}, Ease::Linear, 2, true);
@@ -655,7 +655,7 @@ TEST(Pets, ShadowReturnsAfterDeath) {
     home.world.TakeComplaints();  // Discards the warnings that there are no behaviours to play.
 }
 
-TEST_F(LooksTest, ShapeshiftedCreatureKeepsItsBody) {
+TEST_F(LooksTest, ShapeshiftedCreatureIgnoresChangesOfItsBodyParts) {
     Dress();
     wolf->SetAbnormalCondition(eAbnormalConditions::eShapeShift, true, false);
     wolf->ChangeBodyPartInternal(eBodyParts::HP_WING, 3);
@@ -692,7 +692,7 @@ TEST_F(LooksTest, BuffScalesTheCreatureAndItsEndScalesItBack) {
     EXPECT_EQ(wolf->transform().localScale(), Vec3::one);
 }
 
-TEST_F(LooksTest, SlowingBuffRestoresTheAnimationSpeed) {
+TEST_F(LooksTest, AnimationSpeedIsRestoredWhenASlowingBuffEnds) {
     const buffconfig& slow = Buff(5, [](buffconfig& row) { row.animatorSpeed = 50; });
     for (const bool walksOn : {false, true}) {
         wolf->RunAnimator(ActorAnimationID::walk, false, 1.5f);
@@ -704,7 +704,7 @@ TEST_F(LooksTest, SlowingBuffRestoresTheAnimationSpeed) {
     }
 }
 
-TEST_F(LooksTest, LaterBuffTakesTheSlotUnlessForbidden) {
+TEST_F(LooksTest, LaterBuffReplacesTheEffectOfAnEarlierOneUnlessForbidden) {
     const buffconfig& first = Buff(1, [](buffconfig& row) { row.overheadIcon = 1; });
     const buffconfig& polite = Buff(2, [](buffconfig& row) {
         row.overheadIcon = 2;
@@ -722,7 +722,7 @@ TEST_F(LooksTest, LaterBuffTakesTheSlotUnlessForbidden) {
     EXPECT_FALSE(effects().HasEffectSlot(eOverheadIcon));
 }
 
-TEST_F(LooksTest, BodyHitWhileItDissolvesIsRestored) {
+TEST_F(LooksTest, BodyMaterialIsRestoredAfterAHitDuringADissolve) {
     Dress();
     Renderer& body = *wolf->actor()->GetAttachmentRenderer(eBodyParts::BODY);
     const Strong<Material> fur = body.sharedMaterial();
@@ -772,7 +772,7 @@ TEST_F(LooksTest, EffectsOfTwoCastersEndWithTheLastBuff) {
     }
 }
 
-TEST_F(LooksTest, EndingBuffLayersKeepsThoseOfOtherBuffs) {
+TEST_F(LooksTest, EndingTheStacksOfABuffKeepsThoseOfOtherBuffs) {
     const buffconfig& other = Buff(200101, [](buffconfig& row) { row.anyeff_id = 1; });
     effects().StartBuff(10, &other, true, 0, 1, false);
     const int slot = StateEffectManager::GetBulleSlotID(0, 200101);
@@ -783,7 +783,7 @@ TEST_F(LooksTest, EndingBuffLayersKeepsThoseOfOtherBuffs) {
     EXPECT_FALSE(effects().HasEffectSlot(slot));
 }
 
-TEST_F(LooksTest, LayeredBuffIsRestoredWithAllItsLayers) {
+TEST_F(LooksTest, StackedBuffKeepsAllItsStacksAfterARebuild) {
     Dress();
     const buffconfig& orbs = Buff(7, [](buffconfig& row) {
         row.anyeff_id = 1;
@@ -818,7 +818,7 @@ TEST_F(LooksTest, LayeredBuffIsRestoredWithAllItsLayers) {
     EXPECT_EQ(layers(), 0);
 }
 
-TEST_F(LooksTest, TurningBuffTakesTheShorterWayInItsTime) {
+TEST_F(LooksTest, BuffThatTurnsACreatureTakesTheShorterWayInItsTime) {
     Strong<EntityLODSettingData> farAway = MakeAsset<EntityLODSettingData>();
     farAway->updateInterval = farAway->culledUpdateInterval = 0.1f;
     wolf->SetLODSetting(farAway);

@@ -39,7 +39,7 @@ struct ModelsTest : testing::Test {
 
 }  // namespace
 
-TEST_F(ModelsTest, AnswersOfScriptsAreCachedByKind) {
+TEST_F(ModelsTest, ScriptAnswersAreCachedByTheRulesOfTheirTable) {
     EXPECT_EQ(CommonConfigModel::GetMountLookup(3), nullptr);
     EXPECT_EQ(CommonConfigModel::GetMountLookup(3), nullptr);
     EXPECT_EQ(TimesAsked("1 3"), 1);

@@ -335,7 +335,7 @@ TEST_F(SceneTest, LastRequestedStageIsShown) {
     EXPECT_TRUE(LightIsOn());
 }
 
-TEST_F(SceneTest, SharedLightFollowsItsLastUser) {
+TEST_F(SceneTest, SharedLightStaysOnWhileAnyCharacterUsesIt) {
     world.Build();
     Light& lamp = *world.scene->lightRoot->sceneObject().GetComponentInChildren<Light>(true);
     world.scene->lightRoot->sceneObject().SetActive(true);

@@ -120,7 +120,7 @@ TEST_F(ShowCasesTest, EachShowcaseHasItsOwnPlaceAndLayer) {
     EXPECT_EQ(all[3]->eff3DCamera()->cullingMask, ui | 1 << 25) << "its effects must use the same layer";
 }
 
-TEST_F(ShowCasesTest, StandsFollowTheirWindowAndHoldProps) {
+TEST_F(ShowCasesTest, DisplayStandsFollowTheirInterfaceElementAndHoldProps) {
     CSGUI3DShowCase& showcase = NewShowCase();
     CSGUI3DDisplayStand& stand = *showcase.stand(0);
     Camera& eye = *showcase.gui3DCamera();

@@ -173,7 +173,7 @@ TEST_F(WebRequestLoggerTest, ReportsAreLimitedWhileTheServerIsAway) {
     FramesUntil([&] { return server.log().size() == 101; });
 }
 
-TEST_F(WebRequestLoggerTest, SameTextIsSentSixTimesAndFailuresRetriedOnce) {
+TEST_F(WebRequestLoggerTest, RepeatedLogTextIsSentSixTimesAtMostAndFailuresRetriedOnce) {
     sample::ContentServer server;
     WebRequestLogger::sendLogWithPostRequest = false;
     logger->ResetRequest(server.address() + "/log?text=", true);

@@ -153,7 +153,7 @@ TEST_F(GameModeManagerTest, ListenerCanLeaveTheGameWhileEnteringIt) {
     EXPECT_FALSE(hub.enabled());
 }
 
-TEST_F(GameModeManagerTest, GameModesAnnounceTheirChange) {
+TEST_F(GameModeManagerTest, ChangingTheGameModeSendsLeaveAndEnterEvents) {
     std::string events;
     for (GlobalEventType type : {GlobalEventType::GSTATE_ENTER_MODE, GlobalEventType::GSTATE_LEAVE_MODE})
         MsgDispatcher::AddEventListener(type, [&events, type](const MsgDispatcher::Parms& parms) {

@@ -105,7 +105,7 @@ TEST_F(KeyBoardTest, KeysRunTheirFunctionsAndMoveThePlayer) {
     PCKeyBoardPCZuJian_CMD_Move::onJoystickMoveEnd = usualEnd;
 }
 
-TEST_F(KeyBoardTest, EachKeyPressIsEndedExactlyOnce) {
+TEST_F(KeyBoardTest, EachKeyPressCallsItsReleaseScriptExactlyOnce) {
     SceneObject& keys = SceneObject::Create("keys");
     keys.AddComponent<PCKeyBoard_PCZuJian>([](PCKeyBoard_PCZuJian& made) {
         made.defaultConfigJson =

@@ -110,7 +110,7 @@ TEST_F(PlayerInputTest, DirectionArrowIsHiddenWhenTheFingerIsLifted) {
     steered.hands.Lift(0);
 }
 
-TEST_F(PlayerInputTest, HeldTouchOnDesktopsLeadsThePlayer) {
+TEST_F(PlayerInputTest, HeldTouchOnDesktopsMovesThePlayerTowardsIt) {
     steered.hands.Touch(0, steered.Pixel({36, 0, 32}));
     const Vec3 way = steered.Goes();
     EXPECT_GT(way.x, 2.5f);
@@ -207,7 +207,7 @@ TEST_F(PlayerInputTest, RecordedWalkPlaysTheSameOnPhoneAndDesktop) {
     Time::SetRealTime(std::nullopt);
 }
 
-TEST_F(PlayerInputTest, JoystickLeadsThePlayerAlongTheWallAndStops) {
+TEST_F(PlayerInputTest, JoystickMovesThePlayerAlongTheWallUntilItsRelease) {
     HearEvents();
     SceneObject& object = SceneObject::Create("Joystick");
     auto& stick = object.AddComponent<OnScreenStick>();
@@ -241,7 +241,7 @@ TEST_F(PlayerInputTest, JoystickLeadsThePlayerAlongTheWallAndStops) {
 }
 
 // The user interface is rebuilt: the old joystick has been destroyed or is still fading out.
-TEST_F(PlayerInputTest, RecreatedJoystickLeadsThePlayer) {
+TEST_F(PlayerInputTest, RecreatedJoystickMovesThePlayer) {
     const auto make = []() -> OnScreenStick& {
         SceneObject& object = SceneObject::Create("Joystick");
         auto& place = object.AddComponent<RectTransform>();

@@ -386,7 +386,7 @@ TEST_F(ControlsTest, CardsMoveAlongAnEllipse) {
     EXPECT_EQ(list.GetItemByIndex(1)->transform().localScale().x, list.GetItemByIndex(1)->transform().localScale().x);
 }
 
-TEST_F(ControlsTest, AnimationSlotsMoveTheirElements) {
+TEST_F(ControlsTest, AnimationSlotsAdoptTheNamedElementsAsChildren) {
     CSGUIWindowLua &outer = Window("outer"), &inner = Window("inner");
     inner.transform().SetParent(&outer.transform());
     SceneObject &badge = Box("badge", &outer.transform()), &gem = Box("gem", &inner.transform());

@@ -161,7 +161,7 @@ TEST_F(MasksTest, MaskedWindowStaysHiddenWhileItIsScaled) {
     EXPECT_EQ(window.transform().localScale(), Vec3(3, 3, 3));
 }
 
-TEST_F(MasksTest, ReleasedMaskStaysReleasedAfterACutScene) {
+TEST_F(MasksTest, MaskReleasedDuringACutSceneIsNotRestoredAfterwards) {
     const GUIMaskByScale& mask = Mask<GUIMaskByScale>(int(WindowUI), nullptr, [](auto&) {});
     const int boss = CSGUIMaskManager::NextId(), story = CSGUIMaskManager::NextId();
     for (const bool letsGo : {false, true})
@@ -176,7 +176,7 @@ TEST_F(MasksTest, ReleasedMaskStaysReleasedAfterACutScene) {
         }
 }
 
-TEST_F(MasksTest, LatestMaskRequestCounts) {
+TEST_F(MasksTest, LatestHideOrShowRequestDecidesAboutAWindow) {
     const GUIMaskByScale& mask = Mask<GUIMaskByScale>(int(WindowUI) | int(TopUI), nullptr, [](auto&) {});
     // Each step: the requesting id (0 for a request without an id); hide (-), show (+) or release (.); the window
     // types.

@@ -133,7 +133,7 @@ TEST_F(ScreenFitTest, WindowHiddenDuringItsEntryStaysHidden) {
     }
 }
 
-TEST_F(ScreenFitTest, WindowHiddenDuringItsExitReportsItsEnd) {
+TEST_F(ScreenFitTest, WindowHiddenDuringItsExitReportsTheExitsEnd) {
     Tweens::Install(screen.world);
     RectTransform& node = Node("window");
     std::string told;

@@ -194,7 +194,7 @@ TEST_F(ScriptListsTest, GridShowsSeveralEntriesPerRow) {
         << "expected a warning that the third cells are never visible";
 }
 
-TEST_F(ScriptListsTest, RowHasItsOwnWidgetBesideThoseOfItsCells) {
+TEST_F(ScriptListsTest, ListRowsAndTheirCellsHaveSeparateWidgets) {
     EnhancedScrollerLua& list = Make("Lua.EnhancedScrollerLua", "", R"({"name": "Cell", "active": false,
         "components": {"RectTransform": {}, "Lua.CSGUIWindowLua": {"widgetID": 7},
             "Lua.EnhancedScrollerRowViewLua": {"Cells": ["A", "B"]}},

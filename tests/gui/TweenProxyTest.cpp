@@ -50,7 +50,7 @@ TEST_F(TweenProxyTest, ScriptsStartAndControlTweens) {
     EXPECT_EQ(client.Eval("log"), "done done ");
 }
 
-TEST_F(TweenProxyTest, ScriptsHandTheirTweensToAWindow) {
+TEST_F(TweenProxyTest, WindowControlsAndEndsTweensHandedToItByScripts) {
     auto& window = SceneObject::Create("bag").AddComponent<CSGUIWindowLua>();
     ScriptState::current().Set("window", &window);
     client.Run("id = window:AddTweenProxyToCache(Start.DOLocalMoveX(door, 4, 1, false))");

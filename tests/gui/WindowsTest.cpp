@@ -200,7 +200,7 @@ TEST_F(WindowsTest, ClosingWindowPlaysItsTransitionUnlessShownAgain) {
     EXPECT_FALSE(shop);
 }
 
-TEST_F(WindowsTest, HidingWindowStaysHiddenWhateverHappensMeanwhile) {
+TEST_F(WindowsTest, WindowDisabledWhileItIsHidingStaysHidden) {
     CSGUIWindowLua& shop = *Open("shop");
     SceneObject& layer = manager->defaultCanvas->sceneObject();
     shop.SetVisible(false);

@@ -194,7 +194,7 @@ TEST_F(FloatingTextTest, PoolsArePreloadedAndUnknownKindsLogged) {
     EXPECT_THAT(world.TakeComplaints(), ElementsAre("NewSpriteTextPrefabsLookup unable to find 77"));
 }
 
-TEST_F(FloatingTextTest, AuditingModeCanChangeWhileTextsFly) {
+TEST_F(FloatingTextTest, ReusedFloatingTextFollowsTheCurrentAuditingMode) {
     SceneObject& loader = SceneObject::Create("loader");
     loader.SetActive(false);
     SceneObject& plain = SceneObject::Create("0", &templates.transform());

@@ -122,7 +122,7 @@ TEST_F(HubTest, MarqueeMessagesFollowEachOther) {
     EXPECT_THAT(Read(*lamp), ElementsAre("again  "));
 }
 
-TEST_F(HubTest, MarqueeIsHiddenUntilAllNewsHaveEnded) {
+TEST_F(HubTest, MarqueeIsHiddenWhileSystemNoticesAreShown) {
     hub->PushMsgToLamp("market");
     Pass(0.1f);
     hub->AddSystemNotify("storm", false);

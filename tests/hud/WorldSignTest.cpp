@@ -170,7 +170,7 @@ TEST_F(WorldSignTest, ReusedDisplayShowsNothingOfItsLastCreature) {
     EXPECT_EQ(Differences(SeenOf(used.sceneObject()), SeenOf(idle.sceneObject())), "");
 }
 
-TEST_F(WorldSignTest, BarRunsAtTwoSpeedsAndHidesAtTheEnd) {
+TEST_F(WorldSignTest, HealthBarShrinksAtTwoSpeedsAndIsHiddenAtTheEnd) {
     HUD3DComponent& sign = Link();
     auto& bar = *sign.GetComponentsTransform("hp")->GetComponent<HUD3DComponentProgressBar>();
     bar.m_Speed = 100;
@@ -248,7 +248,7 @@ TEST_F(WorldSignTest, TemplatesOwnPictureIsShownOnEachReuse) {
     }
 }
 
-TEST_F(WorldSignTest, ButtonCallbackCanReturnItsDisplay) {
+TEST_F(WorldSignTest, ButtonCallbackCanReturnItsDisplayToThePool) {
     HUD3DComponent& sign = Link();
     int taps = 0;
     sign.SetComponentBtnListner("flag", [&] { taps += 100; });

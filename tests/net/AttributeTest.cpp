@@ -113,7 +113,7 @@ TEST(EntityAttribute, ChangeMessagesSetTheAttributes) {
                 ElementsAre("not attr_type 33 found i = 5", HasSubstr("attribute 9 was received without")));
 }
 
-TEST(EntityAttribute, ChangesDoNotReachTheNextUserOfARecord) {
+TEST(EntityAttribute, ReusedRecordDoesNotGetChangesMeantForThePreviousOne) {
     AttributeTypes types{{8, eDataType::Int}, {12, eDataType::Int}};
     auto record = EntityAttribute::Get<actor_attr>();
     record->SetTypelookup(&types);

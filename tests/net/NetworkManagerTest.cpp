@@ -52,7 +52,7 @@ struct NetworkManagerTest : testing::Test {
     }
 };
 
-TEST_F(NetworkManagerTest, PacketsGoToTheHookThenTheHandlerThenTheLog) {
+TEST_F(NetworkManagerTest, PacketsReachTheDelegateFirstThenTheirHandlerOrTheLog) {
     Connect();
     std::vector<std::string> log;
     manager.Register(1, 1, [&](NetPacket&) { log.push_back("replaced"); });

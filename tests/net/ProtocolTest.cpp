@@ -153,7 +153,7 @@ struct EntityDecodeTest : testing::Test, IEntityReceiver {
     }
 };
 
-TEST_F(EntityDecodeTest, MonstersReachTheScriptsWithSplitNames) {
+TEST_F(EntityDecodeTest, MonsterNameIsSplitIntoItsPartsBeforeScriptsGetIt) {
     EXPECT_TRUE(Monster(1));
     ASSERT_EQ(toScripts.size(), 1u);
     auto& monster = dynamic_cast<monster_attr&>(*toScripts[0]);

@@ -39,7 +39,7 @@ TEST(JobCullingGroupTest, VisibleSpheresAreListedWithinTheDistanceBands) {
     EXPECT_THROW(group.ProcessEvents(), InvalidOperation);
 }
 
-TEST(FrustumCullingManagerTest, ChangesAreReportedAndLevelsFoundByHandle) {
+TEST(FrustumCullingManagerTest, VisibilityChangesAreReportedAndDetailLevelsFoundByHandle) {
     RenderingWorld stage;
     EXPECT_THROW(FrustumCullingManager::QueryLOD(1), InvalidOperation);
     stage.Put<FrustumCullingManager>([&](auto& made) { made.mapCamera = stage.eye; });

@@ -128,7 +128,7 @@ TEST_F(QualityTest, TierOfAnUnloadedMapIsNoLongerUsed) {
     EXPECT_EQ(Global::currentSetting().name, "");
 }
 
-TEST_F(QualityTest, HeatLimitsEveryTier) {
+TEST_F(QualityTest, HighDeviceTemperatureReducesEveryQualityTier) {
     tiers->settings[1].m_EnablePostEffect = true;
     quality->SetQualitySetting(1);
     EXPECT_THAT(Told(), ElementsAre("middle"));

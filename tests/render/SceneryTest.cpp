@@ -117,7 +117,7 @@ TEST_F(RevealTest, DamagedSceneryFileHidesNothing) {
 
 // ---- objects that follow the camera
 
-TEST_F(SceneryTest, MirrorsBillboardsAndDepthsFollowTheCamera) {
+TEST_F(SceneryTest, MirrorsBillboardsAndDepthCamerasFollowTheCamera) {
     stage.eye->sceneObject().AddComponent<CameraBrain>();
     SceneObject& rig = SceneObject::Create("rig");
     rig.AddComponent<VirtualCamera>();
@@ -186,7 +186,7 @@ TEST_F(SceneryTest, OnlySuitableMaterialsAreMerged) {
     EXPECT_FALSE(R4OSystemBatchingUtils::ShouldBatching(paint, cube, 9, reason)) << "this object is merged separately";
 }
 
-TEST_F(SceneryTest, TilesReplaceTheWholeMesh) {
+TEST_F(SceneryTest, GroundTilesReplaceTheUndividedMeshAfterLoading) {
     SceneObject& root = SceneObject::Create("ground");
     MeshRenderer &whole = Cube({}), &left = Cube({-1, 0, 0}), &right = Cube({1, 0, 0});
     for (MeshRenderer* tile : {&left, &right}) tile->transform().SetParent(&root.transform());

@@ -97,7 +97,7 @@ TEST_F(ShadowTest, SunDirectionIsRestoredWhenItsMapIsDestroyed) {
     EXPECT_GT(Ground(0, 1.5f), 0.95f) << "the next map has no sun";
 }
 
-TEST_F(ShadowTest, RoundShadowsLieBelowCreaturesAndVanishWhilePaused) {
+TEST_F(ShadowTest, RoundShadowsLieBelowCreaturesUnlessShadowsArePaused) {
     nodes = {{{3, 0, 0}, 0.1f, true}, {{30, 0, 0}, 0.1f, true}};
     EXPECT_LT(Ground(3, 0), 0.8f);
     EXPECT_EQ(shadows->GetComponent<ShadowNodeManager>()->shadowNodeCount(), 1) << "the other creature is too far away";

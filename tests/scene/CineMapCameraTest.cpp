@@ -455,7 +455,7 @@ TEST_F(CineMapCameraInputTest, KeysTurnAndTheWheelZooms) {
     EXPECT_LT(follower->distance, 10);
 }
 
-TEST_F(CineMapCameraInputTest, InputZoomsTheConfiguredFollower) {
+TEST_F(CineMapCameraInputTest, WheelZoomsTheConfiguredOrDefaultCameraFollower) {
     auto& other = SceneObject::Create("other").AddComponent<FramingFollower>();
     other.distance = 10;
     struct {

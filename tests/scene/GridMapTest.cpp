@@ -116,7 +116,7 @@ TEST_F(GridMapTest, EveryVersionOfTheMapFileIsRead) {
     EXPECT_EQ(Height(3, 4), 2.5f) << "a damaged file leaves the grid alone";
 }
 
-TEST_F(GridMapTest, CellsOfOtherScenesAreReadOnce) {
+TEST_F(GridMapTest, WalkableCellsOfOtherScenesAreReadFromTheirFileOnce) {
     ScratchFolder folder;
     DataLoader::loadFromBundle = false;
     GamePath::writablePath = folder.path().string();

@@ -131,7 +131,7 @@ TEST_F(LiveMapTest, FadingEffectRestartsWhenItIsSeenAgain) {
     EXPECT_FALSE(fire.activeSelf());
 }
 
-TEST_F(LiveMapTest, OnlyEffectsWaitForTheirTriggers) {
+TEST_F(LiveMapTest, OnlyEffectsAreHiddenUntilTheirMapTriggerFires) {
     for (const eSceneLayer id : {eSceneLayer::eObject, eSceneLayer::eEffect, eSceneLayer::eAudio3D}) {
         data->SceneChunkList = {
             {.name = "Lamp", .assetBundleName = "lamp.ab", .isTriggerReferenced = true, .activeBoundRadius = 1}};
@@ -172,7 +172,7 @@ TEST_F(LiveMapTest, RenderersDisabledByTheAuthorStayOff) {
     }
 }
 
-TEST_F(LiveMapTest, SoundsExistOnlyWhereTheyAreHeard) {
+TEST_F(LiveMapTest, MapSoundsAreLoadedOnlyNearThePlayer) {
     data->SceneChunkList.push_back({.name = "Brook",
                                     .assetBundleName = "brook.ab",
                                     .position = {20, 5, 0},
@@ -264,7 +264,7 @@ TEST_F(LiveMapTest, TriggersNotifyScriptsAndAreUsedUp) {
     MapManager::Instance().SetSceneReadyInGameLogic(false);
 }
 
-TEST_F(LiveMapTest, ShowingAnObstacleValueOpensOnlyTheMatchingGate) {
+TEST_F(LiveMapTest, ObstacleValueSelectsWhichGateIsOpen) {
     SceneObject& root = SceneObject::Create("map");
     MapResInfo& info = root.AddComponent<MapResInfo>();
     info._selectiveObstacleRoot = &root;
@@ -286,7 +286,7 @@ TEST_F(LiveMapTest, ShowingAnObstacleValueOpensOnlyTheMatchingGate) {
     map.ShowSelectiveObstacle(0, 0);
 }
 
-TEST_F(LiveMapTest, NumberedObjectsAreSwitchedOnForAWhile) {
+TEST_F(LiveMapTest, MapObjectsActivatedByNumberEndAfterTheirTime) {
     SceneObject& piece = SceneObject::Create("piece");
     SceneObject& fireworks = SceneObject::Create("fireworks", &piece.transform());
     SceneObject::Create("rocket", &fireworks.transform());
@@ -306,7 +306,7 @@ TEST_F(LiveMapTest, NumberedObjectsAreSwitchedOnForAWhile) {
     EXPECT_FALSE(MapManager::Instance().GetTriggerredObjByIndex(3));
 }
 
-TEST_F(LiveMapTest, DecorationStopsAndHidesWithDistance) {
+TEST_F(LiveMapTest, DistantDecorationStopsItsAnimationAndIsThenHidden) {
     SceneObject& eye = SceneObject::Create("eye");
     eye.SetTag("MainCamera");
     eye.AddComponent<Camera>();

@@ -136,7 +136,7 @@ TEST_F(MapLoaderTest, ChildSceneOwnsItsContentAndUnloadsWithIt) {
     Lightmaps::Clear();
 }
 
-TEST_F(MapLoaderTest, SceneDataCanBeReloadedAlone) {
+TEST_F(MapLoaderTest, SceneDataCanBeReplacedWithoutReloadingTheScene) {
     MapWorld::Map map;
     map.data.triggetRects.TryAdd(5, {.id = 5, .tag = 1, .right = 4, .top = 4});
     world.AddMap("yard", 1, std::move(map));

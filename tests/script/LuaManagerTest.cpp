@@ -135,7 +135,7 @@ TEST(LuaManagerTest, QuittingFromAScriptEndsTheStateAfterwards) {
 
 // ---- property bags
 
-TEST(DataPropTest, TablesBecomePropertyBagsForOneFrame) {
+TEST(DataPropTest, LuaTablesArePassedAsPropertyBagsValidForOneFrame) {
     ScriptWorld client;
     client.Start();
     static std::shared_ptr<DataProp> bag;

@@ -112,7 +112,7 @@ TEST_F(ResourceHelperTest, SingleFilesDownloadOnceAndOnlyIntoTheirFolder) {
     world.TakeComplaints();
 }
 
-TEST_F(ResourceHelperTest, ReinstallStoresItsFlag) {
+TEST_F(ResourceHelperTest, ReinstallStoresTheInstallFlagInTheVersionFile) {
     Answer("R.UpdateManager_ReInstall(4, Note)");
     EXPECT_EQ(AppDataModel::GetVersionJsonByKey(AppDataModel::INSTALL_FLAG_KEY), 4);
 }

@@ -31,7 +31,7 @@ struct GameServicesTest : testing::Test {
     }
 };
 
-TEST_F(GameServicesTest, NoticesReachTheirDisplay) {
+TEST_F(GameServicesTest, NoticesOfScriptsReachTheNoticeDisplay) {
     struct Tips : SystemTips {
         std::vector<std::string> shown;
         void AddSystemNotify(const std::string& msg, bool merge) override {
@@ -52,7 +52,7 @@ TEST_F(GameServicesTest, NoticesReachTheirDisplay) {
     SystemTips::Provide(nullptr);
 }
 
-TEST_F(GameServicesTest, HealthBarConditionsMustComeInPairs) {
+TEST_F(GameServicesTest, HealthBarSwitchListMustHoldPairsOfTypeAndState) {
     std::vector<int> heard;
     HUDConditionSwitches::EnableHUDHpbarCondition = [&](int kind, const auto& switchs) {
         heard = {kind, switchs[0].type, switchs[0].enable};
@@ -68,7 +68,7 @@ TEST_F(GameServicesTest, HealthBarConditionsMustComeInPairs) {
     HUDConditionSwitches::EnableHUDHpbarCondition = [](int, const auto&) {};
 }
 
-TEST_F(GameServicesTest, ScriptsDefineNumericRules) {
+TEST_F(GameServicesTest, ScriptsDefineIntegerFunctionsForTheClient) {
     EXPECT_EQ(client.Eval<int>("G.Define_GenericEvalIntFunction_2Int('sum', 3, function(a, b) return a + b end)"), 3);
     EXPECT_EQ(client.Eval<int>("G.Define_GenericEvalIntFunction_2Int('sum', 2, function() return 0 end)"), 3);
     const auto sum = GenericIntEvalFunction::Instance().GetEvalFunction<int>("sum");

@@ -129,7 +129,7 @@ TEST_F(MapChangesTest, MapChangeWithoutAHeroLogsWhyItWaits) {
     EXPECT_EQ(HeardAfter(""), "4 1:true ");
 }
 
-TEST_F(MapChangesTest, OnlyTheLastOfSeveralRequestsIsReported) {
+TEST_F(MapChangesTest, OnlyTheLastOfSeveralMapRequestsReportsItsResult) {
     constexpr std::pair<const char*, const char*> cases[]{
         {"Go(1, 'yard') Go(2, 'field')", "4 2:true "},
         {"Go(1, 'yard') Go(99, 'yard')", "4 99:false "},

@@ -41,7 +41,7 @@ TEST_F(ScriptApiTest, ScriptsListenToAndSendMessages) {
 }
 
 // Scripts often hold references to destroyed objects.
-TEST_F(ScriptApiTest, DestroyedObjectIsNilInMessagesAndAnErrorInUse) {
+TEST_F(ScriptApiTest, DestroyedObjectArrivesAsNilInMessagesAndItsUseThrows) {
     client.Run(R"(
         function Hear(object, more) log = log .. tostring(object) .. more .. " " end
         M.AddEventListener(500, Hear)

@@ -42,7 +42,7 @@ struct BodyStepsTest : testing::Test {
     }
 };
 
-TEST_F(BodyStepsTest, AnimatorParametersAreSetInTurnOrAtTheEnd) {
+TEST_F(BodyStepsTest, AnimatorParametersAreSetAtOnceOrAtTheEndOfTheGraph) {
     EXPECT_EQ(Run(R"({"Parallel": [{"SetAnimatorIntParam": {"paramKey": "nFlagID", "paramValue": 3}},
                                    {"SetAnimatorBoolParam": {"paramKey": "bLeave", "paramValue": true}},
                                    {"SetAnimatorFloatParam": {"paramKey": "nIdleID", "paramValue": 0.5}},
@@ -101,7 +101,7 @@ TEST_F(BodyStepsTest, AnimationOfAHiddenCreatureEndsAnyway) {
     }
 }
 
-TEST_F(BodyStepsTest, EntrancesUseTheirOwnAnimatorController) {
+TEST_F(BodyStepsTest, SpawnAnimationUsesItsOwnAnimatorController) {
     RuntimeAnimatorController* normal = animator->controller();
     const Strong<AnimatorController> born = MakeAsset<AnimatorController>();
     born->SetName("Wolf_Born");
@@ -119,7 +119,7 @@ TEST_F(BodyStepsTest, EntrancesUseTheirOwnAnimatorController) {
     EXPECT_TRUE(animator->enabled());
 }
 
-TEST_F(BodyStepsTest, ModelNodesAreRestoredAsTheGraphSays) {
+TEST_F(BodyStepsTest, ModelNodeVisibilityAfterTheGraphFollowsItsFlag) {
     const SceneObject& tail = wolf->actor()->FindNode("Tail")->sceneObject();
     auto seen = [&](const char* flag) {
         Run(fmt::format(R"({{"Parallel": [{{"SetCreatureNodeActive": {{"HPName": "Tail", "IsActive": false,

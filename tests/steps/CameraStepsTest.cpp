@@ -124,7 +124,7 @@ TEST_F(CameraStepsTest, ViewBlendsBackFromAnotherCamera) {
 }
 
 // When a creature appears, its own camera shows it until the graph has ended.
-TEST_F(CameraStepsTest, EntranceUsesItsOwnCamera) {
+TEST_F(CameraStepsTest, SpawnAnimationUsesTheCreaturesOwnCamera) {
     SceneObject& rig = SceneObject::Create("rig", &world.hero.transform());
     rig.AddComponent<Camera>();
     world.hero.sceneObject().AddComponent<ActorEntryAnimationSettings>(

@@ -35,7 +35,7 @@ struct EvalStepsTest : testing::Test {
     }
 };
 
-TEST_F(EvalStepsTest, ReferenceValueIsTheLeftOperand) {
+TEST_F(EvalStepsTest, ReferenceValueIsTheLeftOperandOfComparisons) {
     const char* kind = "EvalCompareEntityAttrToValue";
     EXPECT_EQ(Operators(kind, R"("localVar": 20)"), "!>G");
     EXPECT_EQ(Operators(kind, R"("localVar": 10)"), "=GLb");

@@ -97,7 +97,7 @@ TEST_F(FlowStepsTest, BehaviourTreesAreStartedByGroupAndAwaited) {
 }
 
 // The node waits for another action graph of the creature, or for the behaviour tree of a child object.
-TEST(FlowOnCreaturesTest, NodeLastsAsLongAsWhatItStarted) {
+TEST(FlowOnCreaturesTest, NodeWaitsForTheGraphOrBehaviourTreeItStarted) {
     ActingWorld world;
     world.AddBehaviour(12, R"({"Wait": {"waitTime": 0.5}})");
     auto timeOf = [&](const char* graph) {

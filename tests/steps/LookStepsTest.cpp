@@ -81,7 +81,7 @@ TEST_F(LookStepsTest, ForcesReachOnlyBonesWithTheirFlag) {
     EXPECT_EQ(cloak->duration, 0);
 }
 
-TEST_F(LookStepsTest, InterfaceIsHiddenAndShownAgain) {
+TEST_F(LookStepsTest, GraphHidesNamesAndWindowsAndShowsThemAgain) {
     Register<CSGUIMaskManager>("CSGUIMaskManager");
     Register<GUIMaskByScale>("GUIMaskByScale");
     auto& masks = SceneObject::Create("masks").AddComponent<CSGUIMaskManager>();

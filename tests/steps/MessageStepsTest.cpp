@@ -143,7 +143,7 @@ TEST_F(MessageStepsTest, GraphStartedDuringADespawnEndsToo) {
     EXPECT_EQ(held, 0);
 }
 
-TEST_F(MessageStepsTest, RunningCommandIsToldOfHits) {
+TEST_F(MessageStepsTest, HitAndMarkerNodesEndAtOnceWithSuccess) {
     hero.CommandHitReact(false);
     world.Run(R"({"OnCommandHit": {"HitEvent": true, "KickEvent": true}})", &hero);
     EXPECT_EQ(world.runner->OnUpdate(), ActionStatus::Success);

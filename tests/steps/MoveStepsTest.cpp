@@ -40,7 +40,7 @@ struct MoveStepsTest : testing::Test {
     }
 };
 
-TEST_F(MoveStepsTest, TweensGoWhereTheGraphSays) {
+TEST_F(MoveStepsTest, MoveNodesPassTheirTargetSpeedAndEaseToTheCreature) {
     EXPECT_EQ(Run(R"({"MoveTo": {"TargetPoint": [20, 0, 10], "MoveSpeed": 4}})"), ActionStatus::Success);
     EXPECT_EQ(Run(R"({"MoveTo": {"TargetPoint": [20, 0, 10], "MoveSpeed": 0}})"), ActionStatus::Success);
     EXPECT_EQ(Run(R"({"MoveTweenTo": {"TargetPoint": [20, 0, 10], "MoveSpeed": 4, "EaseType": "OutQuad",

@@ -294,7 +294,7 @@ TEST_F(DisplayTest, SwipesRotateObjectsAndPinchesZoomImages) {
     }
 }
 
-TEST_F(DisplayTest, FingerLeftAfterAPinchMovesTheMap) {
+TEST_F(DisplayTest, FingerRemainingAfterAPinchMovesTheMap) {
     SceneObject::Create("events").AddComponent<EventSystem>();
     screen.canvas->sceneObject().AddComponent<GraphicRaycaster>();
     RectTransform& view = screen.Add<UIImage>("view", {0, 0, 800, 600}).rectTransform();

@@ -40,7 +40,7 @@ struct SpriteAnimationTest : testing::Test {
     std::string Shown() const { return image().overrideSprite() ? image().overrideSprite()->name() : ""; }
 };
 
-TEST_F(SpriteAnimationTest, FramesAdvanceOncePerGameFrameAndEnd) {
+TEST_F(SpriteAnimationTest, SpriteFramesAdvanceAtMostOncePerGameFrame) {
     const Strong<SpriteAnimation> once = Make(3, false);
     player->isOverridePivot = true;
     player->PlayAnimation(once.get());
@@ -109,7 +109,7 @@ TEST_F(SpriteAnimationTest, OnlyTheLastRequestedAnimationIsLoaded) {
     EXPECT_THAT(world.TakeComplaints(), testing::ElementsAre("Can't find SpriteAnimation Config: no such animation"));
 }
 
-TEST_F(SpriteAnimationTest, MaterialAnimationsRunWithoutFrames) {
+TEST_F(SpriteAnimationTest, MaterialAnimationsShowTheirMaterialInsteadOfFrames) {
     const Strong<SpriteAnimation> animation = MakeAsset<SpriteAnimation>();
     animation->renderMode = SpriteAnimation::MaterialMode;
     animation->material = MakeAsset<Material>(nullptr);

@@ -216,7 +216,7 @@ TEST_F(TouchTest, ScriptsGetPointerEventsAndListsStillScroll) {
     Frame();
 }
 
-TEST_F(TouchTest, CoveredElementsEachGetAPassedTouchOnce) {
+TEST_F(TouchTest, TouchPassedOnReachesEachCoveredElementOnce) {
     int passed = 0;
     MsgDispatcher::AddEventListener(GlobalEventType::TRIGGER_PASSEVENT, {[&](auto&) { ++passed; }, {1, 0}});
     for (const char* name : {"low", "middle", "high"}) {
@@ -235,7 +235,7 @@ TEST_F(TouchTest, CoveredElementsEachGetAPassedTouchOnce) {
     EXPECT_GE(passed, 1);
 }
 
-TEST_F(TouchTest, TutorialLetsOnlyItsButtonsThrough) {
+TEST_F(TouchTest, TutorialBlocksClicksOnAllButItsOwnButtons) {
     SceneObject &meant = Box("meant"), &other = Box("other", {100, 100, 20, 20}), &cover = Box("cover");
     for (SceneObject* box : {&meant, &other})
         box->AddComponent<Button>().onClick.Add([this, box] { heard.push_back(box->name()); });
@@ -259,7 +259,7 @@ TEST_F(TouchTest, TutorialLetsOnlyItsButtonsThrough) {
     EXPECT_THAT(Frame(), ElementsAre("meant")) << "one click through another cover, too";
 }
 
-TEST_F(TouchTest, TouchesLiftedFromElementsAreReported) {
+TEST_F(TouchTest, TapsOnNamedElementsOthersOrTheWorldAreReportedApart) {
     SceneObject& icon = Box("icon");
     Box("other", {300, 100, 50, 50});
     auto& notifier = SceneObject::Create("lesson").AddComponent<UIEventNotifierName>();
@@ -288,7 +288,7 @@ TEST_F(TouchTest, TouchesLiftedFromElementsAreReported) {
     Gestures::pickInterface = nullptr;
 }
 
-TEST_F(TouchTest, NewMessagesWaitWhileOlderOnesAreRead) {
+TEST_F(TouchTest, NewChatMessagesWaitWhileThePlayerReadsOlderOnes) {
     const auto add = [&](const char* name, float x) -> UIScrollRect2& {
         RectTransform& view = screen.Add<UIImage>(name, {x, 0, 200, 200}).rectTransform();
         RectTransform& content = screen.Add<UIImage>("content", {x, 0, 200, 600}, &view).rectTransform();

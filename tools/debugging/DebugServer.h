@@ -5,9 +5,9 @@
 //     server.Send("player.attr");
 //     server.Push("patch.lua", content);
 //
-// It answers only clients that connected to its own address, so that no other server can pass a client's question on to
-// it. What it shows contains players' names, so control characters are escaped. `show` is called on the thread of the
-// client's connection.
+// It proves this only to clients that connected to its own address. Otherwise another server could forward a client's
+// question to this one and pass off the answer as its own. Control characters in the shown lines are escaped, since the
+// lines contain players' names. `show` is called on the thread of the client's connection.
 #pragma once
 
 #include "client/debug/remote/Packet.h"

@@ -25,7 +25,7 @@ namespace packing {
 // name is removed.
 bool ConvertConfig(std::string& name, engine::Bytes& bytes, const std::string& source);
 
-// Adds the files that have no source to "config.ab", if that exists.
+// Adds to "config.ab", if that exists, all files that the client needs and that have no source.
 void CompleteConfig(std::vector<BundleSource>& bundles);
 
 }  // namespace packing

@@ -27,8 +27,8 @@ std::optional<std::vector<client::ChildScene>> ChildrenOf(ContentIndex& index, c
     return children;
 }
 
-// Returns the objects as the client places them: each is the main template of its bundle. Leaves out those that only
-// appear by a trigger, since they aren't always there.
+// Returns the objects that `data` places on the map; each is the main template of a bundle. Leaves out objects that
+// only appear by a trigger, since they aren't always there.
 std::vector<MapPart> PiecesOf(const client::SESceneData& data) {
     std::vector<MapPart> pieces;
     for (const client::SceneObjConfig& piece : data.SceneChunkList) {

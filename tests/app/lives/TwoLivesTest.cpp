@@ -35,7 +35,7 @@ void Change(const Field& field, void* owner) {
         field.Set(owner, field.Get(owner).As<int>() == 1 ? 2 : 1);
 }
 
-// Returns the simplest arguments for the operation, or nullopt if it needs other types.
+// Returns the simplest arguments for the operation, or nullopt if this test can't create one of them.
 std::optional<Variant::List> ArgumentsFor(const Operation& operation, SceneObject& part) {
     Variant::List arguments;
     for (const std::type_info* each : operation.parameters) {

@@ -226,7 +226,7 @@ TEST_F(LoadTest, LoadErrorsAreReportedOnceAndTheNextLoadSucceeds) {
     EXPECT_EQ(world.Load("a.ab")->error(), "");
 }
 
-TEST_F(LoadTest, FailedLoadsCanWaitForAManualDecision) {
+TEST_F(LoadTest, FailedLoadsCanWaitForAManualRetry) {
     world.Add("a.ab", {{"x", "text", "1"}}, {"broken.ab"});
     world.Add("broken.ab", {{"x", "text", "1"}});
     world.StartBundles();

@@ -67,7 +67,7 @@ TEST_F(ReleaseTest, UnloadRequestDuringAReleaseStillUnloadsNewGarbage) {
     controller.releaseIntervalTime = 0;
     world.Frame(1);
     controller.DoReleaseAsset();
-    world.Frame(1);  // The running release has checked all assets by now, so it misses the one that is created next.
+    world.Frame(1);  // The running unload has checked all assets by now, so it misses the one that is created next.
     const Ref<Asset> litter = Litter();
     const ReleaseAssetRequest request = ReleaseAssetController::UnloadUnusedAssets();
     EXPECT_FALSE(request.isDone());
@@ -139,7 +139,7 @@ TEST_F(ReleaseTest, AssetsAreRetainedUntilTheirLastUseEnds) {
     IEffectAssets::current = before;
 }
 
-TEST_F(ReleaseTest, AssetUsagesWorkBeforeTheirPoolExistsAndAfterItIsGone) {
+TEST_F(ReleaseTest, UsingAnAssetOfAMissingPoolThrowsButReleasingItDoesNot) {
     AssetBundleNameLOD::Instance().Initialize({"wolf.ab"});
     auto& usages = SceneObject::Create("Usages").AddComponent<TimebasedAssetUsageManager>();
     EXPECT_THROW(usages.UsePooledObject("[Pool]X", "wolf.ab", "<Lua>"), KeyNotFound);

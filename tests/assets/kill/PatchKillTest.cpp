@@ -126,7 +126,7 @@ TEST_F(PatchKillTest, OneReleaseStaysCompleteWhenTheUpdateIsKilledAtAnyChange) {
     EXPECT_GT(changes, 20);
 }
 
-TEST_F(PatchKillTest, NoRecordNamesAMissingFileWhenADeletionIsKilled) {
+TEST_F(PatchKillTest, NoFileIsRecordedButMissingAfterAKilledDeletion) {
     auto clean = [&] {
         AssetWorld world(folder.path());
         world.Ship({"base.ab", 1, 0, "x"});

@@ -230,8 +230,9 @@ protected:
                 if (bytes.empty()) break;
                 bytes[size_t(random.Range(0, int(bytes.size())))] ^= char(1 << random.Range(0, 7));
                 std::ofstream(file, std::ios::binary) << bytes;
-                // Bit rot: the contents change, the modification time doesn't. It is noticed when the file is opened,
-                // so files without an extension always get a new time.
+                // Bit rot: the contents change, the modification time doesn't. The client only notices this when it
+                // opens the file. Files of a release that isn't in use yet have no extension and aren't opened, so they
+                // always get a new time.
                 if (random.Range(0, 2) == 0 && file.has_extension()) fs::last_write_time(file, date);
                 break;
             case 3:
@@ -244,7 +245,7 @@ protected:
     }
 };
 
-TEST_F(ReleaseAttack, OneCompleteReleaseRemainsPlayable) {
+TEST_F(ReleaseAttack, OneCompleteReleaseSurvivesRandomFaultsAndKills) {
     const auto number = [](const char* name, int otherwise) {
         return getenv(name) ? std::atoi(getenv(name)) : otherwise;
     };
@@ -252,7 +253,7 @@ TEST_F(ReleaseAttack, OneCompleteReleaseRemainsPlayable) {
     Random random(seed);
     std::string story;
     bool isInOrder = true;
-    int had = 0;  // the newest release that was complete here, if its files haven't been damaged since
+    int had = 0;  // the newest release that was complete on the device; 0 if its files may have been damaged since
     for (int round = 0; round < number("ATTACKS", 60) && !HasFailure(); ++round) {
         const int mirror = random.Range(1, releases + 1), fault = random.Range(0, int(std::size(faults)));
         const std::vector<fs::path> files = FilesBelow(folder / "user/bundles");

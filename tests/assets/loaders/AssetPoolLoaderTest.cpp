@@ -105,7 +105,7 @@ TEST_F(AssetPoolLoaderTest, SpawnerDeliversOnlyItsLatestRequest) {
     EXPECT_EQ(pool->Count(), 1) << "the other objects must be back in the pool";
 }
 
-TEST_F(AssetPoolLoaderTest, PoolSettingsApplyToBothNamesOfATemplate) {
+TEST_F(AssetPoolLoaderTest, PoolSettingsApplyToATemplateWithOrWithoutItsAssetName) {
     pool->runtimePrefabPoolConfig["<Lua>"].cullAbove = 9;
     pool->runtimePrefabPoolConfig["<Other>"].cullAbove = 5;
     AssetPoolLoader::SpawnGameObject("[Pool]Test", "wolf.ab", "", Keep());
@@ -232,7 +232,7 @@ TEST_F(AssetPoolLoaderTest, NothingIsLeakedAfterRandomLoadsAndSpawns) {
         EXPECT_TRUE(complaint.find("broken.ab") != std::string::npos) << complaint;
 }
 
-TEST_F(AssetPoolLoaderTest, MainTemplateUsesOnePoolWhetherOrNotItIsNamed) {
+TEST_F(AssetPoolLoaderTest, MainTemplateUsesOnePoolWithOrWithoutItsAssetName) {
     for (const char* asset : {"", "wolf", ""}) AssetPoolLoader::SpawnGameObject("[Pool]Test", "wolf.ab", asset, Keep());
     WaitFor(3);
     EXPECT_THAT(arrived, testing::Each(testing::Ne(nullptr)));

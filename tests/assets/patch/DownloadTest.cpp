@@ -217,7 +217,7 @@ TEST_F(DownloadTest, DownloadReplacesFoldersAndDoesNotWriteThroughLinks) {
     WWWLoader::supportDownloadResume = true;
 }
 
-TEST_F(DownloadTest, RequestsCompleteWithoutADownloadIfPresentOrDisabled) {
+TEST_F(DownloadTest, NoDownloadStartsForPresentFilesOrWhileDownloadsAreDisabled) {
     Start({{"a", 1, 0, "x"}, {"b", 1, 0, "x"}, {"c", 1, 0, "x"}});
     world.updates->UpdateLocalFileVersion(*world.updates->GetAssetBundleInfo("a"));
     Ask("a");

@@ -566,7 +566,7 @@ TEST_F(WhichRelease, NewProgramKeepsTheReleaseOfAnEarlierClient) {
 }
 
 // The disk was filled between writing the two copies of the next release's list.
-TEST_F(WhichRelease, CurrentReleaseIsKnownUntilTheNextCanReplaceIt) {
+TEST_F(WhichRelease, CurrentReleaseStaysInUseWhileAFullDiskDelaysTheNext) {
     ASSERT_TRUE(Update(4));
     const std::string before = JoinPath(GamePath::writableAssetBundlePath, "assetbundleServerInfo.before.bytes"),
                       next = ReadTextFile(before);

@@ -72,7 +72,7 @@ TEST(FileWorkers, FileIsNotWrittenIfItsChecksumIsWrong) {
     EXPECT_THAT(verify->error, StartsWith("[r] crc error 1 != "));
 }
 
-TEST(ByteArrayPool, BuffersHaveTheSizeOfTheirClassAndAreReused) {
+TEST(ByteArrayPool, BufferSizesAreRoundedToFixedStepsAndBuffersReused) {
     for (auto [asked, size] : std::initializer_list<std::pair<int64_t, int>>{{0, 1 << 20},
                                                                              {1048575, 1 << 20},
                                                                              {1048576, 2 << 20},

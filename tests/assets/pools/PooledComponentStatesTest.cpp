@@ -53,7 +53,7 @@ TEST_F(PooledComponentStatesTest, ParticlesAreStoppedByDeactivatingTheirObjects)
     ObjectRecyclablePool<PooledRenderableCache>::Recycle(std::move(cache));
 }
 
-TEST_F(PooledComponentStatesTest, UpdatingComponentsAreCollectedAndSwitched) {
+TEST_F(PooledComponentStatesTest, UpdatingComponentsAreFoundAndEnabledOrDisabledTogether) {
     PooledComponentCache cache;
     cache.OnInitializeEditorOnly(*turn);
     EXPECT_EQ(cache.m_UpdatingBriskBehaviour.size(), 1u);

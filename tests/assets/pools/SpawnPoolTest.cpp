@@ -228,7 +228,7 @@ Sequence Grow(Ref<Transform> part) {
     for (;; co_await NextFrame()) part->SetLocalScale(part->localScale() * 2.0f);
 }
 
-TEST_F(SpawnPoolTest, PendingChangesEndWhenACopyReturnsToThePool) {
+TEST_F(SpawnPoolTest, TweensAndDelayedChangesEndWhenACopyReturnsToThePool) {
     Tweens::Install(world);
     RegisterRenderTypes();
     SceneObject::Create("flame", spark.get()).AddComponent<MeshRenderer>();
@@ -331,7 +331,7 @@ TEST_F(SpawnPoolTest, ReturnedCopiesAreDisabledOnce) {
     EXPECT_EQ(pool->Spawn(*spark)->Child(0).name(), "flame");
 }
 
-// Calls the function `last` when it is disabled or destroyed, which also happens while its copy returns to the pool.
+// Calls the function `last` when it is disabled or destroyed, and so also while its object returns to the pool.
 struct Restless : Component {
     static inline std::function<void(Restless&)> last;
     void OnDisable() override {

@@ -11,7 +11,7 @@ struct ChatKillTest : testing::Test {
     fs::path user = folder / "user";
     fs::path talk = user / "userData/1/PrivateChat/7/7", times = user / "userData/1/default/ChannelReadTime.bytes";
 
-    // Receives a message while the player is in the game; then the phone pauses the client.
+    // Enters the game, receives messages with this text and pauses the client, which then saves the chat.
     int Play(const std::string& text, uint32_t readTime) const {
         ChatWorld client;
         GamePath::writablePath = user.string();

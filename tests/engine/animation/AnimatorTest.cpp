@@ -149,7 +149,7 @@ TEST_F(AnimatorTest, AnyStateTransitionCompletesWhileItsConditionHolds) {
     EXPECT_TRUE(animator.GetCurrentState(0).IsName("walk"));
 }
 
-TEST_F(AnimatorTest, RecordingShowsAnyMomentAgainWithoutCallbacks) {
+TEST_F(AnimatorTest, AnimatorPlaybackRepeatsRecordedPosesWithoutEvents) {
     walk->events = {{0.5f, "Shout", {}, {}}};
     body.AddComponent<Steps>();
     Animator& animator = Add();

@@ -88,7 +88,7 @@ struct Lamp {
     BOOST_DESCRIBE_CLASS(Lamp, (), (brightness), (), ())
 };
 
-TEST(ClaimedTest, DescribedMemberIsSavedAndCopiedWithoutItsClaims) {
+TEST(ClaimedTest, ReflectedFieldIsSavedAndCopiedWithoutItsClaims) {
     const Type& type = TypeOf<Lamp>();
     Lamp lamp, copy;
     ASSERT_TRUE(type.FindField("brightness"));

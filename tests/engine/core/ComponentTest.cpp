@@ -72,7 +72,7 @@ struct ComponentTest : testing::Test {
     }
 };
 
-TEST_F(ComponentTest, LifecycleHooksRunInOrder) {
+TEST_F(ComponentTest, LifecycleCallbacksRunInOrder) {
     SceneObject& object = SceneObject::Create("A");
     object.AddComponent<Recorder>();
     EXPECT_THAT(calls, ElementsAre("awake", "enable"));
@@ -83,7 +83,7 @@ TEST_F(ComponentTest, LifecycleHooksRunInOrder) {
                 ElementsAre("awake", "enable", "start", "update", "late", "update", "late", "disable", "destroy"));
 }
 
-TEST_F(ComponentTest, NeverActivatedObjectRunsNoHooks) {
+TEST_F(ComponentTest, NeverActivatedObjectGetsNoLifecycleCallbacks) {
     SceneObject& object = SceneObject::Create("A");
     object.SetActive(false);
     object.AddComponent<Recorder>();
@@ -115,7 +115,7 @@ TEST_F(ComponentTest, AwakeRunsOnlyAfterASuccessfulInitialiser) {
     EXPECT_EQ(object.components().size(), 2u);
 }
 
-TEST_F(ComponentTest, HooksRunByExecutionOrderThenOrderOfAdding) {
+TEST_F(ComponentTest, LifecycleCallbacksRunByExecutionOrderThenOrderOfAdding) {
     SceneObject& object = SceneObject::Create("A");
     Add(object, "1");
     Add(object, "2");
@@ -126,7 +126,7 @@ TEST_F(ComponentTest, HooksRunByExecutionOrderThenOrderOfAdding) {
                                    "early.late", "1.late", "2.late"));
 }
 
-TEST_F(ComponentTest, ErrorInAHookIsLoggedAndOtherComponentsStillRun) {
+TEST_F(ComponentTest, ErrorInACallbackIsLoggedAndOtherComponentsStillRun) {
     SceneObject& object = SceneObject::Create("Moon");
     Add(object, "1").onUpdate = [] { throw FormatError("oops"); };
     Add(object, "2");
@@ -135,7 +135,7 @@ TEST_F(ComponentTest, ErrorInAHookIsLoggedAndOtherComponentsStillRun) {
     EXPECT_THAT(calls, testing::Contains("2.update"));
 }
 
-TEST_F(ComponentTest, ObjectMayDestroyItselfInItsOwnHook) {
+TEST_F(ComponentTest, ObjectMayDestroyItselfInItsOwnCallback) {
     SceneObject& object = SceneObject::Create("A");
     Recorder& recorder = object.AddComponent<Recorder>();
     Ref<Recorder> ref = &recorder;
@@ -163,7 +163,7 @@ TEST_F(ComponentTest, ComponentDestroyedInAwakeDoesNotSkipTheNext) {
     EXPECT_THAT(calls, ElementsAre("first.awake", "first.destroy", "second.awake", "second.enable"));
 }
 
-TEST_F(ComponentTest, ObjectsCreatedInOnDestroyGetTheirHooks) {
+TEST_F(ComponentTest, ObjectsCreatedInOnDestroyGetTheirLifecycleCallbacks) {
     SceneObject& object = SceneObject::Create("thing");
     Add(object, "old").onDestroy = [&] { Add(SceneObject::Create("late", &object.transform()), "late"); };
     calls.clear();
@@ -181,7 +181,7 @@ TEST_F(ComponentTest, TransformCannotBeDestroyedAlone) {
     EXPECT_THAT(world.TakeComplaints(), testing::SizeIs(2));
 }
 
-TEST_F(ComponentTest, MovingBelowAnInactiveParentDisablesAtOnce) {
+TEST_F(ComponentTest, ObjectMovedBelowAnInactiveParentIsDisabledAtOnce) {
     SceneObject& off = SceneObject::Create("off");
     off.SetActive(false);
     SceneObject& object = SceneObject::Create("A");

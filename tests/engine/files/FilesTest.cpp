@@ -77,7 +77,7 @@ TEST(Files, ConcurrentWritesLeaveOneWholeFile) {
     EXPECT_EQ(FilesBelow(folder.path()).size(), 1u) << "no temporary file stays behind";
 }
 
-TEST(Files, WritingAFileLeavesSimilarNamesAlone) {
+TEST(Files, WritingAFileKeepsOtherFilesWithSimilarNames) {
     ScratchFolder folder;
     for (const char* name : {"list.new", "list"}) WriteAtomically(folder / name, std::string_view(name));
     EXPECT_EQ(ReadTextFile(folder / "list.new"), "list.new");

@@ -101,7 +101,7 @@ TEST_F(InputTest, LosingTheFocusReleasesTheMouseButtons) {
         << "the pointer is where it was pressed last, also in a slow frame";
 }
 
-TEST_F(InputTest, UnseenPressIsDroppedWhenTheWindowLosesTheFocus) {
+TEST_F(InputTest, UnfinishedPressInTheFrameOfAFocusLossIsDropped) {
     const auto clicks = [&](auto&& play) {
         play();
         SDL_Event away{};
@@ -204,7 +204,7 @@ TEST_F(InputTest, RecordedInputIsPlayedBack) {
     }
 }
 
-TEST_F(InputTest, RecordedKeyRepeatsStayRepeats) {
+TEST_F(InputTest, PlayedBackKeyRepeatsAreStillMarkedAsRepeats) {
     InputTrack track;
     Input::Record(&track);
     for (int i = 0; i < 4; ++i) {

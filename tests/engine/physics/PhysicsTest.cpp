@@ -76,7 +76,7 @@ TEST_F(PhysicsTest, ColliderChangesCountInTheSameFrame) {
     EXPECT_EQ(hit.collider->name(), "wall");
 }
 
-TEST_F(PhysicsTest, MeshColliderMayGetTrianglesBeforeItsFirstHook) {
+TEST_F(PhysicsTest, MeshColliderMayGetTrianglesBeforeItsAwake) {
     SceneObject* roof;
     {
         World::Assembly assembly;  // Delays all hooks, as a scene load does.
@@ -110,7 +110,7 @@ TEST_F(PhysicsTest, NewColliderUsesTheCurrentShapeOfAMesh) {
     EXPECT_NEAR(hit.point.y, 15, 1e-4);
 }
 
-TEST_F(PhysicsTest, RebuildAppliesAnotherMesh) {
+TEST_F(PhysicsTest, RebuiltMeshColliderUsesItsNewMesh) {
     const auto floor = [](float height) {
         Strong<Mesh> mesh = MakeAsset<Mesh>();
         mesh->SetPositions({{-1, height, -1}, {-1, height, 1}, {1, height, 1}});
@@ -354,7 +354,7 @@ TEST_F(PhysicsTest, CollidersAtInvalidPositionsAreIgnored) {
     }
 }
 
-TEST_F(PhysicsTest, ResultsGoIntoGivenBuffers) {
+TEST_F(PhysicsTest, QueryResultsFillTheGivenBufferUpToItsSize) {
     Collider* touching[1];
     RaycastHit swept[4];
     EXPECT_EQ(Physics::OverlapSphereInto({7, 1, 0}, 4, touching), 1)
@@ -383,7 +383,7 @@ TEST_F(PhysicsTest, OverlapSphereMatchesPlainDistances) {
     for (int i = 0; i < 200; ++i) {
         Vec3 center{random.Range(0.0f, 12.0f), 1, random.Range(-3.0f, 3.0f)};
         std::vector<Collider*> found = Physics::OverlapSphere(center, 1, 1);
-        // The capsule is 0.5 thick around x 5, and straight at this height.
+        // The sphere has a radius of 1. The capsule stands at x 5, has a radius of 0.5 and is straight at this height.
         float gap = Distance(Vec3{center.x, 0, center.z}, Vec3{5, 0, 0}) - 1.5f;
         if (std::fabs(gap) < 0.05f) continue;
         bool meets =

@@ -145,7 +145,7 @@ TEST_F(EffectsTest, BurstOfAZeroLengthSystemComesOnce) {
 }
 
 // No part of the trail lies where the object moved without emitting.
-TEST(RibbonTest, TrailThatPausesLeavesAGap) {
+TEST(RibbonTest, TrailLeavesAGapWhereItDidNotEmit) {
     Stage stage;
     SceneObject& star = SceneObject::Create("Star");
     TrailRenderer& trail = star.AddComponent<TrailRenderer>();
@@ -184,7 +184,7 @@ TEST_F(EffectsTest, LocalLineHasWorldBoundsAndChecksItsIndex) {
     EXPECT_THROW(line.SetPosition(3, {}), OutOfRange);
 }
 
-TEST_F(EffectsTest, LineMayStartToFollowItsObject) {
+TEST_F(EffectsTest, LineStaysVisibleWhenSwitchedToLocalSpace) {
     SceneObject::Create("Eye").AddComponent<Camera>();
     LineRenderer& line = SceneObject::Create("Line").AddComponent<LineRenderer>();
     line.SetPositions({{-1, 0, -9}, {1, 0, -9}});

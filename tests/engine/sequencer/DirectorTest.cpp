@@ -145,7 +145,7 @@ TEST_F(DirectorTest, ClipWeightsFollowEasesOverlapsAndHolds) {
     EXPECT_THAT(at(19), ElementsAre("c 1.00 at 1.00 held done"));
 }
 
-TEST_F(DirectorTest, ClipMaySetTheTimeBack) {
+TEST_F(DirectorTest, ClipMayRewindItsCutScene) {
     CutSceneTrack& track = Add(MakeAsset<CutSceneTrack>());
     Add(track, "wait", 0, 1, true);
     scene->duration = 1;

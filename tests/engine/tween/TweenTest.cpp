@@ -64,7 +64,7 @@ TEST_F(TweenTest, TweensCanRunBackToTheStartAtAGivenSpeedOrBlended) {
     EXPECT_NEAR(box.localPosition().y, 3, 1e-5f);
 }
 
-TEST_F(TweenTest, KeptTweensPlayAgainAndBackward) {
+TEST_F(TweenTest, TweensWithoutAutoKillCanBeReplayedAndReversed) {
     Tween move =
         Tweens::MoveLocal(box, {4, 0, 0}, 1).SetEase(Ease::Linear).SetAutoKill(false).SetId(std::string("door"));
     move.OnRewind(Say("rewound")).OnKill(Say("kill"));

@@ -79,7 +79,7 @@ TEST(CanvasTest, GroupsFadeAndMasksClipTheirChildren) {
     EXPECT_TRUE(Near(screen.picture.At(275, 25), Color::green));
 }
 
-TEST(CanvasTest, ReplacedComponentsTakeOverAtOnce) {
+TEST(CanvasTest, ReplacementOfADestroyedComponentTakesEffectAtOnce) {
     TestScreen screen;
     SceneObject& object = SceneObject::Create("window", &screen.canvas->transform());
     screen.SetPlace(RectTransform::Of(object), {0, 0, 100, 100});

@@ -388,7 +388,7 @@ TEST_F(ControlsTest, DropdownListLiesInFrontAndFollowsItsButton) {
     EXPECT_FALSE(dropdown.isOpen()) << "touching an entry closes the list";
 }
 
-TEST_F(ControlsTest, ControlsAcceptTheirPartsAtAnyTime) {
+TEST_F(ControlsTest, ControlsWorkWithPartsAssignedAfterTheirCreation) {
     const auto part = [&](const char* name, Component& of) -> UIImage& {
         return screen.Add<UIImage>(name, {0, 0, 100, 100}, &of.transform());
     };

@@ -105,7 +105,7 @@ TEST_F(EventsTest, TouchRaisesPointerEventsAndAClick) {
     EXPECT_THAT(Frame(), ElementsAre("button exit", "button up")) << "released elsewhere, so no click";
 }
 
-TEST_F(EventsTest, LosingTheFocusReleasesOnlyWhatIsHeld) {
+TEST_F(EventsTest, LosingTheWindowFocusReleasesOnlyHeldControls) {
     Box("button", {100, 100, 100, 50}).sceneObject().AddComponent<Listener>();
     hands.PointTo({150, 120});
     for (const char* click : {"button click", "button click again"}) {
@@ -188,7 +188,7 @@ TEST_F(EventsTest, ParentGetsExitWhenItsTouchedChildIsDestroyed) {
     }
 }
 
-TEST_F(EventsTest, NewEventSystemReleasesWhatIsHeld) {
+TEST_F(EventsTest, EnablingAnotherEventSystemReleasesHeldControls) {
     Box("stick", {0, 0, 100, 100}).sceneObject().AddComponent<Listener>();
     Frame();
     hands.Touch(0, {50, 50});
@@ -361,7 +361,7 @@ TEST_F(EventsTest, ButtonsRespectInteractableAndSelection) {
     EXPECT_EQ(click(), 3);
 }
 
-TEST_F(EventsTest, ReparentedButtonShowsWhetherItIsLocked) {
+TEST_F(EventsTest, ReparentedButtonLooksDisabledInANonInteractableGroup) {
     CanvasGroup &locked = screen.Add<CanvasGroup>("locked", {0, 0, 400, 400}),
                 &free = screen.Add<CanvasGroup>("free", {0, 0, 400, 400}, &locked.transform());
     locked.SetInteractable(false);

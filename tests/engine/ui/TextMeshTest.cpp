@@ -153,7 +153,7 @@ TEST_F(TextMeshTest, AnimatedSpritesRebuildOnlyForNewFrames) {
     TextMesh::spriteAnimationRequest = nullptr;
 }
 
-TEST_F(TextMeshTest, SpritesHideCopyAndEndWithTheirText) {
+TEST_F(TextMeshTest, SpritesInATextAreHiddenCopiedAndDestroyedWithIt) {
     text.SetSpriteAtlas(sheet.get());
     text.SetText("<sprite name=\"coin\">");
     const auto isShown = [&](float x) {

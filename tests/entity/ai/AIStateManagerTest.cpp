@@ -224,7 +224,7 @@ TEST_F(AIStateManagerTest, AiMessagesWaitUntilAnsweredOrExpired) {
     EXPECT_EQ(AIMessage::pool().countActive(), free);
 }
 
-TEST_F(AIStateManagerTest, TeamsForgetCreaturesThatChangedOrWereRemoved) {
+TEST_F(AIStateManagerTest, AiGroupsForgetCreaturesThatChangedGroupOrWereRemoved) {
     group.StartAI("idle");
     pet.m_AIGroupID = EntityDefines::AIGroupOthers;
     group.StartAI("chase");
@@ -313,7 +313,7 @@ TEST_F(AIStateManagerTest, EnemiesInRangeBecomeTargets) {
     EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("AITeam:GetTeam Error2")));
 }
 
-TEST_F(AIStateManagerTest, CreaturesStartTheirAiByMachineAndState) {
+TEST_F(AIStateManagerTest, CreatureAiStartsInTheGivenStateOfTheGivenStateMachine) {
     EXPECT_EQ(pet.HasAIModuleRunning(), -1);
     EXPECT_TRUE(pet.StartAI("", 1));
     EXPECT_TRUE(pet.StartAI("", 1)) << "must restart";

@@ -202,7 +202,7 @@ TEST_F(CastTest, InterruptedChargeEndsWithoutACast) {
 }
 
 // While a window covers the map, skills aren't played.
-TEST_F(CastTest, ChargeEndsEvenIfAWindowHidItsStartOrEnd) {
+TEST_F(CastTest, ChargedSkillEndsEvenIfAWindowCoveredItsStartOrEnd) {
     world.Skill(
         7, [](skillconfig& skill, skillaction&) { skill.spellTime = {300}; },
         R"({"Sequence": [{"UntilTrue": {"BoolValue": "#END_CHARGE"}}, {"Wait": {"waitTime": 0.2}}]})");

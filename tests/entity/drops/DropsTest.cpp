@@ -230,7 +230,7 @@ TEST_F(DropsTest, DropsAreHiddenWithAllOtherCreatures) {
     Sign::ProvideNone();
 }
 
-TEST_F(DropsTest, ScriptedCreaturesSleepWhileThePlayerIsFarAway) {
+TEST_F(DropsTest, ScriptedCreaturesAreInactiveWhileThePlayerIsFarAway) {
     Creature& wolf = world.Spawn(TYPE_NPC, {32, 0, 50});
     std::vector<Ref<Sign>> signs;
     Sign::Provide(signs);

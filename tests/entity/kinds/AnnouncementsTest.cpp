@@ -21,7 +21,7 @@ struct Announcements : SampleProtocol {
 
 }  // namespace
 
-TEST(ServersAnnouncements, ServerAnnouncementsCreateCreatures) {
+TEST(ServersAnnouncements, SpawnMessagesOfTheServerCreateCreatures) {
     KindsWorld world;
     world.MonsterRow(7, "{volume = 2, moveSpeed = 300}");
     NetWorkProtocolParser parser;

@@ -34,7 +34,7 @@ struct AttributeListenerTest : testing::Test {
     }
 };
 
-TEST_F(AttributeListenerTest, WindowFollowsItsCurrentTarget) {
+TEST_F(AttributeListenerTest, WindowShowsTheAttributesOfItsCurrentTargetOnly) {
     auto& window = Window<CSGUIEntityAttributeListener>();
     Creature& other = world.MakePerson<OtherPlayer>(TYPE_OTHER_PLAYER, {32, 0, 34}, [](actor_attr& record) {
         record.set_hp(100);

@@ -107,7 +107,7 @@ TEST_F(HUDRulesTest, RulesRunOncePerFrameHoweverOftenRequested) {
     EXPECT_THAT(world.TakeComplaints(), ElementsAre(testing::HasSubstr("a rule fails")));
 }
 
-TEST_F(HUDRulesTest, FirstMatchingRuleEndsItsList) {
+TEST_F(HUDRulesTest, MatchingRuleSkipsTheRemainingRulesOfItsList) {
     others->nameConditions = {Make<AttackState_Condition>([](auto& rule) {
                                   rule.AttackColor = Red(0.25f);
                                   rule.nameColor = Red(0.5f);

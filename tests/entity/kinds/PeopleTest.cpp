@@ -46,7 +46,7 @@ struct Painter : EM_AddonBriskBehaviour {
 
 }  // namespace
 
-TEST_F(PeopleTest, EffectsGetTheirModelEachTimeTheyPlay) {
+TEST_F(PeopleTest, EffectsGetTheCreaturesModelEachTimeTheyPlay) {
     Register<Painter>("Painter");
     world.AddEffect(1, world.AddTemplate<ParticleSystemLoopController>("paint", [](auto& controller) {
         controller.m_EMotionAddons = {&controller.sceneObject().template AddComponent<Painter>()};
@@ -62,7 +62,7 @@ TEST_F(PeopleTest, EffectsGetTheirModelEachTimeTheyPlay) {
 }
 
 // After a teleport or a ride of the local player, the server announces creatures that the client still has.
-TEST_F(PeopleTest, ReannouncedPlayerLooksLikeANewOne) {
+TEST_F(PeopleTest, PlayerSentAgainByTheServerLooksLikeANewOne) {
     TableOf<buffconfig>().CreateData(0);
     for (int id : {1, 2}) {
         buffconfig row;
@@ -120,7 +120,7 @@ TEST_F(PeopleTest, ReannouncedPlayerLooksLikeANewOne) {
     TableOf<buffconfig>().CreateData(0);
 }
 
-TEST_F(PeopleTest, ReannouncedPlayerStaysHidden) {
+TEST_F(PeopleTest, HiddenPlayerStaysHiddenWhenTheServerSendsItAgain) {
     OtherPlayer& known = Other();
     known.SetRendererLayerVisible(false, false);  // A cut-scene hides the player.
     world.Frames(2, 0.05f);
@@ -203,7 +203,7 @@ TEST_F(PeopleTest, RevivedCreaturesAreSelectableAndShowTheirNames) {
     }
 }
 
-TEST_F(PeopleTest, AttackersAreRememberedUntilOneIsRemoved) {
+TEST_F(PeopleTest, AttackerAndVictimAreRememberedUntilOneIsRemoved) {
     OtherPlayer& other = Other();
     player.SetAggressor(other);
     player.SetAggressor(Other());

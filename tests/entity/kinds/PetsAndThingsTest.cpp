@@ -104,7 +104,7 @@ TEST_F(PetsAndThingsTest, TrapsAreVisibleToFriends) {
     }
 }
 
-TEST_F(PetsAndThingsTest, EffectOfARemovedTrapFadesInPlace) {
+TEST_F(PetsAndThingsTest, EffectOfARemovedTrapFadesOutAtItsPosition) {
     SceneTrap& trap = Trap(world.player.handle(), 0);
     world.Frames(3, 0.1f);
     trap.CommandDead(false, 0, 0);

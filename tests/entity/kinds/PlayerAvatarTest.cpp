@@ -39,7 +39,7 @@ struct PlayerAvatarTest : testing::Test {
 
 }  // namespace
 
-TEST_F(PlayerAvatarTest, ScriptsMountThePlayerAfterAWhile) {
+TEST_F(PlayerAvatarTest, ScriptsAreAskedToMountThePlayerAfterALongWalk) {
     world.scripts.Run("asked, agrees = 0, false");
     player.SetLuaTable(
         world.Script("return {OnReachUpMountDistance = function() asked = asked + 1 return agrees end}"));

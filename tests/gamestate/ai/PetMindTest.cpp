@@ -67,7 +67,7 @@ TEST_F(PetMindTest, PausedPetStaysPausedAfterATeleport) {
     world.Remove(pet);
 }
 
-TEST_F(PetMindTest, PetChoosesItsTargetByItsOption) {
+TEST_F(PetMindTest, PetChoosesItsTargetByItsAggressionSetting) {
     Creature& pet = world.Pet({33, 0, 32});
     Creature& attacked = world.Wolf({32, 0, 40});
     Creature& selected = world.Wolf({26, 0, 32});

@@ -187,7 +187,7 @@ TEST(TreesOnModels, ReappearedModelGetsItsOwnShaderBack) {
     EXPECT_EQ(skin.sharedMaterial()->shader(), own.get()) << "must be restored although the model was hidden meanwhile";
 }
 
-TEST_F(TreeTasksTest, TouchIsReadInEachRunAndEntitiesAreFound) {
+TEST_F(TreeTasksTest, TasksReadANewTouchInEachRunAndFindEntitiesById) {
     Start(R"({"TaskSequence": {"tasks": [
         {"TaskWait": {"seconds": 0.2}},
         {"GetTouchPosition": {"evtType": 1, "touchScreenPosition": {"variable": "touch"}}},

@@ -136,7 +136,7 @@ TEST_F(BlurTest, ShadowsReturnAfterTheLastScreenshot) {
     EXPECT_FALSE(unseen.activeSelf());
 }
 
-TEST_F(BlurTest, BackgroundCameraIsSharedByItsUsers) {
+TEST_F(BlurTest, BackgroundCameraStaysEnabledUntilItsLastRelease) {
     SceneObject& object = SceneObject::Create("background");
     Camera& camera = object.AddComponent<Camera>();
     auto& manager = object.AddComponent<CSGUIGrabPassBlurManager>();

@@ -109,7 +109,7 @@ TEST_F(UIEffectTest, FlyingEffectReachesItsTargetAndReportsIt) {
     EXPECT_EQ(scripts.Function("Told").Call<std::string>(), "7 ");
 }
 
-TEST_F(UIEffectTest, EffectAfterAFlightResumesWhenShownAgain) {
+TEST_F(UIEffectTest, EffectPlayedAfterAFlyingOneResumesWhenShownAgain) {
     world.AddEffect(8, world.AddTemplate<ParticleSystemLifeFader>("glow", [](ParticleSystemLifeFader& made) {
         made.StopEmission = {&made.sceneObject().AddComponent<ParticleSystem>()};
     }));

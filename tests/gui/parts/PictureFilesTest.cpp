@@ -72,7 +72,7 @@ TEST_F(PictureFilesTest, TextureIsRestoredAfterTheDeviceLostIt) {
     EXPECT_EQ(portrait->Read().width, 7);
 }
 
-TEST_F(PictureFilesTest, TemplatesPictureReturnsWithItsWindow) {
+TEST_F(PictureFilesTest, PictureOfATemplateReloadsWhenItsWindowReappears) {
     Put("ground.png", 7);
     Put("portrait.png", 9);
     SceneObject& object = SceneObject::Create("picture");
@@ -181,7 +181,7 @@ TEST_F(PictureFilesTest, LateWebPictureDoesNotReplaceANewerOne) {
     }
 }
 
-TEST_F(PictureFilesTest, ImagesShareAPictureAndReadItsOptions) {
+TEST_F(PictureFilesTest, ImagesShareAPictureFileAndReadOptionsFromItsName) {
     Put("frame@s-1-2-1-2.png", 8);
     Put("bar@f-1.png", 5);
     auto &first = Make<CSGUIExternalImageLoader, UIImage>(), &second = Make<CSGUIExternalImageLoader, UIImage>();

@@ -158,7 +158,7 @@ TEST(SeveralPlayers, LoginOnAnotherDeviceTakesTheHeroOver) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-TEST(SeveralPlayers, TakeOverIsReportedDuringTheHeroChoiceToo) {
+TEST(SeveralPlayers, LoginElsewhereIsReportedDuringTheHeroChoiceToo) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.Play(Hand::Touch("Login/Panel/Enter"));

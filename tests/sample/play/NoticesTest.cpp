@@ -205,7 +205,7 @@ TEST(ScreenNotices, OnlyTheGolemIsAnnouncedByABanner) {
 }
 
 // Other content may put the giant on another map, where no cut-scene introduces it.
-TEST(ScreenNotices, BossWithoutACutSceneDoesNotHoldTheHero) {
+TEST(ScreenNotices, HeroCanMoveWhenABossAppearsWithoutACutScene) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ScratchFolder folder;
     fs::create_directory_symlink(fs::absolute("sample/content/config"), folder / "config");

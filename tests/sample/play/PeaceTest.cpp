@@ -37,7 +37,7 @@ TEST(EndOfFights, FarewellWindowReturnsUntilItIsAnswered) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-TEST(EndOfFights, AttackKeyDoesNotSendTheHeroAcrossTheMeadow) {
+TEST(EndOfFights, AttackKeyDoesNotSendTheHeroToADistantTarget) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.valley->SetHome(2, {50, 51});
@@ -112,7 +112,7 @@ TEST(EndOfFights, StoppingAutoPlayStopsTheWalkToTheNextMonster) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-TEST(EndOfFights, HintsWaitBehindWindowsAndStayOnTheirMap) {
+TEST(EndOfFights, HintsAreHiddenByWindowsAndEndWithAMapChange) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.Play(sample::Evening::Login());

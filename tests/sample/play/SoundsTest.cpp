@@ -97,7 +97,7 @@ TEST(Sounds, LeftAndRightMatchThePicture) {
     }
 }
 
-TEST(Sounds, CompanionsFallWithoutTheSoundOfAFallingKnight) {
+TEST(Sounds, DyingCompanionDoesNotPlayTheKnightsDeathSound) {
     ValleyGame game;
     game.valley->SetHome(1, {62, 50});
     game.Play(Evening::Login());

@@ -64,7 +64,7 @@ TEST(Talk, HeroWalksAgainAfterAChatLine) {
     Hand::hasMouse = false;
 }
 
-TEST(Talk, HalfWrittenLineSurvivesAReconnect) {
+TEST(Talk, HalfWrittenChatLineSurvivesAReconnect) {
     ValleyGame game(fs::path(), Device::OffScreen(1024, 768));  // On a tablet, the menu lies beside the chat.
     game.Play(sample::Evening::Login());
     game.Play(Hand::Press(KeyCode::Return));

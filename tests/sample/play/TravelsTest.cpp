@@ -196,7 +196,7 @@ TEST(HeroTravels, TapOnTheOtherMapLeadsToThatSpot) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-TEST(HeroTravels, CameraTurnsOnlyWhileTheHeroFindsHisWay) {
+TEST(HeroTravels, CameraTurnsByItselfOnlyDuringAutomaticTravel) {
     ValleyGame game;
     game.Play(sample::Evening::Login());
     const Transform& eye = SceneObject::Find("MapCamera/Main Camera")->transform();

@@ -56,7 +56,7 @@ TEST_F(TcpSocketTest, SocketSendsAndReceivesUntilTheOtherSideCloses) {
     EXPECT_FALSE(socket.isConnected());
 }
 
-TEST_F(TcpSocketTest, FaultsCarryTheirCode) {
+TEST_F(TcpSocketTest, SocketErrorsCarryTheirErrorCode) {
     int freePort = Listener(0, [](Connection&) {}).port();
     TcpSocket refused("127.0.0.1", freePort);
     SocketFault fault = Connect(refused);

@@ -77,7 +77,7 @@ TEST_F(WebRequestTest, RequestSendsFormsBodiesPartsAndHeaders) {
     EXPECT_EQ(log[3].method + log[3].body, "PUTput");
 }
 
-TEST_F(WebRequestTest, FailuresNameTheirKind) {
+TEST_F(WebRequestTest, FailedRequestsReportTheKindOfError) {
     struct Case {
         std::string address;
         WebResult result;
@@ -197,7 +197,7 @@ TEST_F(WebRequestTest, StallTimeoutEndsATrickleButNotASlowDownload) {
 }
 
 // None of these hosts exists, so an address that isn't refused can't be resolved.
-TEST_F(WebRequestTest, CodeComesOnlyFromThisMachineOrOverHttps) {
+TEST_F(WebRequestTest, ProgramCodeIsDownloadedOnlyFromThisMachineOrOverHttps) {
     struct Case {
         std::string address;
         const char* error;

@@ -312,7 +312,7 @@ TEST(Fights, MonstersSpareAHeroWhoRestsAfterTheFarewell) {
     EXPECT_TRUE(isHit()) << "a hero who walks on before the fireball lands no longer rests";
 }
 
-TEST(Fights, MonsterForgetsTheFoxOfAHeroWhoHasLeft) {
+TEST(Fights, MonsterForgetsThePetOfAHeroWhoHasLeft) {
     ValleyPlayer player(R"([
         {"kind": "Hero", "scene": 2, "hp": 900, "blow": 1, "round": [[50, 50]], "skills": [101]},
         {"name": "Fox", "kind": "Pet", "scene": 2, "hp": 900, "speed": 3, "blow": 1, "skills": [211]},
@@ -326,7 +326,7 @@ TEST(Fights, MonsterForgetsTheFoxOfAHeroWhoHasLeft) {
                 testing::Contains(std::tuple(player.monster, player.hero)));
 }
 
-TEST(Fights, DeadFoxComesBackToItsPlace) {
+TEST(Fights, DeadPetFoxRespawnsAtItsOldPlace) {
     ValleyPlayer player(R"([
         {"kind": "Hero", "scene": 2, "hp": 900, "blow": 1, "round": [[50, 50]], "skills": [101]},
         {"name": "Fox", "kind": "Pet", "scene": 2, "hp": 1, "speed": 3, "blow": 1, "skills": [211]},

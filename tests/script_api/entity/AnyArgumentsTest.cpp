@@ -45,7 +45,7 @@ constexpr const char* monkey = R"lua(
         return refusals
     end)lua";
 
-TEST(AnyArgumentsTest, RandomArgumentsAreAcceptedOrRefused) {
+TEST(AnyArgumentsTest, EntityOperationsSurviveRandomArguments) {
     EntityScripts world;
     world.Options(TYPE_MONSTER).spawnSteps = std::vector<bool>(6, true);
     world.scripts.Run(monkey);

@@ -122,7 +122,7 @@ TEST_F(CreatureOperationsTest, BodyPartListsMustHoldPairs) {
 
 // Without a time for which to keep the old parts, some kinds of creatures change their appearance at once. With one,
 // all kinds queue the change.
-TEST_F(CreatureOperationsTest, KeepingOldPartsQueuesTheChangeForEveryKind) {
+TEST_F(CreatureOperationsTest, BodyPartChangeThatKeepsOldPartsIsQueuedForAllKinds) {
     auto& chest = world.Create<MapObject>(TYPE_OBJ);
     world.scripts.Set("chest", chest.objectLookupID);
     world.scripts.Run("E.Creature_RefreshAllBodyParts(chest, 1, 0, {})");

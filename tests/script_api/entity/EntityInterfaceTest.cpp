@@ -35,7 +35,7 @@ TEST_F(EntityInterfaceTest, ScriptsCreateAndRemoveTheirOwnEntities) {
     EXPECT_THAT(world.Refusal("E.CreateEntity(nil, -1)"), HasSubstr("without a record"));
 }
 
-TEST_F(EntityInterfaceTest, CheckedEntityReplacesAnUncheckedOneWithItsHandleButNotACheckedOne) {
+TEST_F(EntityInterfaceTest, SecondCheckedEntityWithTheSameHandleIsRefused) {
     world.scripts.Run(R"(
         record = E.GenMonsterAttr("Wolf", 120, 32, 34, 0, 7, 1)
         always = E.CreateClientEntity(record, false)

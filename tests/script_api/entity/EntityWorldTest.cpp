@@ -111,7 +111,7 @@ TEST_F(EntityWorldTest, ScriptsDefineRulesForEntities) {
     EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("broken rule")));
 }
 
-TEST_F(EntityWorldTest, ScriptsChooseWhichChangesTheyAreToldOf) {
+TEST_F(EntityWorldTest, ScriptsSelectTheAttributeAndBuffChangesTheyAreToldOf) {
     world.scripts.Run("E.SetEntityDataControl(1, {5, 8}, nil) E.SetEntityBuffControl(1, {30}, nil, {4})");
     world.scripts.Run("E.SetEntityBuffControl(1, {31}, nil, nil) E.SetEntityDataControl(1, nil, {9})");
     const entityscriptoptions& options = world.Options(TYPE_MONSTER);

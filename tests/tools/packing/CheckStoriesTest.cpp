@@ -57,7 +57,7 @@ TEST_F(CheckStoriesTest, CutSceneVariablesWithoutTheirComponentGiveAWarning) {
     EXPECT_THAT(world.TakeComplaints(), testing::IsEmpty());
 }
 
-TEST_F(CheckStoriesTest, MapNeedsAnObjectWithItsInfoTag) {
+TEST_F(CheckStoriesTest, MapWithoutAnObjectTaggedMapResInfoNodeIsReported) {
     Source("scenemap/town/config.ab/config.mapconfig.json", R"({"name": "Town", "assetBundleName": "map/town.ab"})");
     Source("map/town.ab/Town.scene.json", R"({"objects": [{"components": {"MapResInfo": {}}}]})");
     EXPECT_THAT(Complaint(), HasSubstr("map/town.ab/Town.scene.json: no object has the tag \"MapResInfoNode\""));

@@ -145,7 +145,7 @@ TEST_F(MapGroundTest, ChildScenesAndPiecesShareOneNavMesh) {
         EXPECT_NE(entry.kind, "navmesh") << "the wing has no mesh of its own, since it is part of the court's";
 }
 
-TEST_F(MapGroundTest, SceneLoadsWithoutADamagedOrMissingNavMesh) {
+TEST_F(MapGroundTest, SceneLoadsDespiteADamagedOrMissingNavMesh) {
     const char* scene = R"({"objects": [{"name": "Walkable", "components": {"NavMeshSurface": {"mesh": "Ruin"}}}]})";
     const PackedAsset objects{"Ruin", "scene", "Ruin.scene.json", ToBytes(scene), {}};
     const PackedAsset mesh{"Ruin", "navmesh", "Ruin.navmesh", ToBytes("no mesh at all"), {}};

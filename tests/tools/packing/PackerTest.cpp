@@ -125,7 +125,7 @@ TEST_F(PackerTest, OnlyChangedBundlesGetANewVersion) {
     EXPECT_EQ(list.Find("b.ab")->fileSize, int64_t(fs::file_size(order.target / "b.ab")));
 }
 
-TEST_F(PackerTest, EarlierListIsContinuedOrReportedAsMissing) {
+TEST_F(PackerTest, PackingContinuesTheEarlierFileListOrReportsItMissing) {
     const std::string name = "assetbundleServerInfo.bytes";
     Source("a.ab/a.txt", "1");
     EXPECT_EQ(Pack(order).missingList, order.target / name);

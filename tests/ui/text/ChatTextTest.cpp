@@ -78,7 +78,7 @@ TEST_F(ChatTextTest, CustomEmoticonsAreReplacedByTheirText) {
     EXPECT_FALSE(box->ReplaceCustomBiaoQing());
 }
 
-TEST_F(ChatTextTest, ImagesAppearBehindLinksThatAskForThem) {
+TEST_F(ChatTextTest, BackgroundImagesAppearBehindLinksThatRequestThem) {
     SceneObject& shade = screen.Add<UIImage>("shade", {0, 0, 10, 10}).sceneObject();
     shade.SetActive(false);
     SceneObject& behind = SceneObject::Create("behind", &screen.canvas->transform());

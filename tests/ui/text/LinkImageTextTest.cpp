@@ -133,7 +133,7 @@ TEST_F(LinkImageTextTest, ImagesLieOverTheirPlaceholders) {
     EXPECT_EQ(told, "wave again ");
 }
 
-TEST_F(LinkImageTextTest, GlobalHandlersGetClicksWithoutCallbacks) {
+TEST_F(LinkImageTextTest, GlobalHandlersGetClicksOnTextsWithoutTheirOwnCallback) {
     struct Handlers : LinkImageText::GlobalHandlers {
         std::string heard;
         std::string GetColorAlias(const std::string& input) override { return input == "rare" ? "#00ff00" : input; }
@@ -167,7 +167,7 @@ TEST_F(LinkImageTextTest, HostileTextsTakeOnlyLinearTime) {
     EXPECT_LT(std::clock() - start, 5 * CLOCKS_PER_SEC);
 }
 
-TEST_F(LinkImageTextTest, ButtonsInALineRunItsCommand) {
+TEST_F(LinkImageTextTest, ButtonInAChatLineRunsTheCommandOfThatLine) {
     const auto made = Template::FromJson(R"({"components": {"LinkImageText": {}, "LinkImageText2": {}}, "children": [
         {"name": "picture", "children": [{"name": "Ok", "components": {"Button": {"onClick": {"calls": [
             {"target": "../..", "operation": "OnBtnClick", "argument": {"object": "."}}]}}}}]}]})");

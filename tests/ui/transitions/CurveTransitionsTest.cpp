@@ -126,7 +126,7 @@ TEST_F(CurveTransitionsTest, ChildrenAnimateOneAfterAnother) {
     EXPECT_EQ(late.transform().Child(0).localScale(), Vec3::one * 0.5f) << "only one child is left";
 }
 
-TEST_F(CurveTransitionsTest, LayoutsGetTheirOriginalValuesBack) {
+TEST_F(CurveTransitionsTest, LayoutValuesAreRestoredAfterAnInterruptedTransition) {
     SceneObject& column = Box<VerticalLayoutGroup>(2);
     auto& group = *column.GetComponent<VerticalLayoutGroup>();
     group.childControlHeight = false;

@@ -14,7 +14,8 @@ namespace packing {
 using namespace engine;
 
 // Scripts can define globals under names that they build at run time. So each word in a text counts as defined, and
-// "OnSkill" also covers "OnSkill1". A global that a script compares or passes to type() first may be missing.
+// "OnSkill" also covers "OnSkill1". If a script checks whether a global exists, by a comparison or type(), that global
+// isn't reported.
 static const char* const looker = R"(
 local util, bit = require "jit.util", require "bit"
 local wanted, given, isOpen, compiled = {}, {}, false, ""

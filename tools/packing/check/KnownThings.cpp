@@ -22,8 +22,8 @@ using namespace client;
 
 namespace {
 
-// Collects the names of objects in a template or scene, and of everything else that has a "name". Can also collect the
-// texts and numbers of another member.
+// Collects the texts and numbers of all members with the name `member`, at any depth. By default, these are the names
+// of a template's or scene's objects and of everything else that has a "name".
 void CollectNames(JsonReader& in, std::set<std::string, std::less<>>& names, std::string_view member = "name") {
     if (in.Peek() == JsonReader::Kind::List) {
         in.BeginList();
