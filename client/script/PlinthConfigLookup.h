@@ -74,7 +74,8 @@ public:
     static void WithdrawTable(const IWritableTable& table) {
         std::erase_if(tables_, [&](const OfferedTable& each) { return each.table == &table; });
     }
-    // Registers a function that stores single rows of a type without a table.
+    // Registers the function that stores the rows which scripts pass to CreateConfigFromJson for this type. Rows that
+    // arrived earlier are stored now.
     static void OfferRows(const std::string& typeName, std::function<void(const std::string& json)> store);
     // Tests the scripts' answers: queries the model tables for a row that no file contains.
     static void onDataMissingUnitTest();

@@ -85,8 +85,9 @@ struct buffconfig : RawData<int>, TableRow<buffconfig> {
         // true: what the buff shows stays when the creature changes its body; not together with `headeff`, `footeff` or
         // `anyeff_HP`
         remainWhenChangeBody = false;
-    std::string set_effect_guid;   // name by which a skill can take the `anyeff_id` effects and throw them:
-                                   // see `skillaction.get_effect_guid`
+    // lets skills use this buff's `anyeff_id` effects as their projectiles: see `skillaction.get_effect_guid`. Only for
+    // buffs with layers
+    std::string set_effect_guid;
     int disableTurn = 0,           // 1: the creature can't turn
         constantEffect = 0;        // effect that keeps playing while the creature is invisible
     std::string constantEffectHP;  // place of `constantEffect` on the body; empty: at the feet
@@ -95,7 +96,7 @@ struct buffconfig : RawData<int>, TableRow<buffconfig> {
     int animatorSpeed = -1;
     int cameraBehaviorGroupID = 0;  // not used by the client
     std::string jsonData;           // JSON object with further settings: see `BuffJsonData`
-    int freeze_group = 0;           // 1: lists show whether the buff is paused
+    int freeze_group = 0;           // 1: the list of buffs shows whether the buff is paused
     TABLE("config/rawdata/buffconfig", 49, "8f520cee9fb884c24733ddeab4f64535")
     BOOST_DESCRIBE_CLASS(buffconfig, (RawData<int>),
                          (groupId, duration, interval, descParam, icon, buffType, effectType, effectId, bigIcon,

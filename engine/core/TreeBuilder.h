@@ -34,8 +34,8 @@ public:
     // sets the unclaimed scale, even if the scale is claimed
     static void SetScale(Transform& transform, const Vec3& scale);
     static void SetEnabled(Component& component, bool enabled);
-    // Calls `set` as if the copy had the parent of its original, so that the same position in the world results in the
-    // same local values.
+    // Calls `set` while `copy` temporarily has the parent of `original`. If `set` is given the world position of the
+    // original, the copy thus gets the original's local position.
     static void Beside(const Transform& original, Transform& copy, auto&& set) {
         Transform* const parent = std::exchange(copy.parent_, original.parent_);
         set();

@@ -1,6 +1,6 @@
-// Widgets that Lua scripts fill: a grid of a thousand entries, chapters of which the middle one is selected, icons that
-// copy only the parts they need, and a list of changing length. Also gems: some float over cards, one moves between two
-// slots.
+// Widgets that Lua scripts fill: a grid of a thousand entries, chapters of which the middle one is selected, item icons
+// that copy a part, such as the lock, from a prototype when a script first needs it, and a list of changing length.
+// Also gems: some float over cards, one moves between two slots.
 #include "client/gui/GUITypes.h"
 #include "client/gui/controls/AnimationBindSlot.h"
 #include "client/gui/controls/CSGUIEllipseListExtend.h"

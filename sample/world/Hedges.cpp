@@ -7,7 +7,7 @@ namespace sample {
 namespace {
 
 enum : uint8_t { Obstacles = 10, ObstacleChanged = 11 };
-constexpr int stepsBetween = 600;  // a minute; there are ten steps a second
+constexpr int stepsBetween = 600;  // a hedge withers or grows again every minute; there are ten steps a second
 
 // The part of a map's data that is needed here.
 struct MapData {

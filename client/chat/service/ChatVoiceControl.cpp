@@ -124,7 +124,7 @@ void ChatVoiceControl::InitAutoPlaySetting(const std::vector<int>& channels, con
         VoiceAutoPlayPool[channels[i]] = {};
     }
     ChangeOnlyWifi(isOnlyPlayInWifi);
-    // stops a message that was played automatically, by the previous settings
+    // stops a message that the previous settings played automatically
     if (!GVoiceCompoment::isAskedFor) GVoiceCompoment::StopPlay();
     StopVoiceSound();
 }

@@ -13,7 +13,8 @@ public:
     bool Pause() const { return mPause; }
     void SetPause(bool value) {
         mPause = value;
-        if (!value) mReadingFromBuffer = true;  // continues with a list that was only partly filled
+        // reads the channel's buffer again, since the pause may have interrupted the filling of the list
+        if (!value) mReadingFromBuffer = true;
     }
     // Rebuilds the list over the next frames.
     void SetCurrentChannel(int index) override;

@@ -120,7 +120,9 @@ public:
                                       bool checkSelectable) const;
 
     // ---- AI. State machine 0 walks into a skill's range, 1 repeats the normal attack, 2 is automatic play.
-    bool mAIUseAttackOnly = false;      // set while the attack button is held
+    // true while the attack button is held: the AI then uses only the normal attack, and skills that the player
+    // requests
+    bool mAIUseAttackOnly = false;
     bool isInAttackingAIState = false;  // true while an AI state attacks a target or dashes to it
     int AIConfigID = -1;                // row of the pets' AI table
     void SetupAIParams();

@@ -129,7 +129,7 @@ void PlayerAvatarControl::DepartFromTeleport(int teleportID, float x, float y, i
 namespace {
 
 std::map<int, std::string> disabledTeleports;  // by id, with the reason
-double reasonTime = -1e9;                      // real time at which a reason was last shown
+double reasonTime = -1e9;                      // real time at which the player was last told why a teleport is disabled
 
 bool IsLevelTooLow(const teleportconfig& teleport, const Creature& player) {
     const sceneconfig* scene = teleport.isJump() ? SceneModel::GetSceneConfig(teleport.toSceneid) : nullptr;

@@ -1,5 +1,5 @@
-// Keeps a tap on the ground while a cast prevents the player from walking. The walk starts after the cast, unless that
-// takes too long or the player's AI starts.
+// Remembers a tap on the ground while a cast prevents the player from walking. The walk starts after the cast, unless
+// that takes too long or the player's AI starts.
 #include "client/entity/player/TailCommand.h"
 #include "client/entity/creature/Creature.h"
 #include "engine/core/Time.h"

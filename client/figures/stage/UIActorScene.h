@@ -89,7 +89,7 @@ public:
     UIActorPlayerWaterStepControl* waterStepControl() const { return m_WaterStepControl.get(); }
     void SetWaterStepControl(UIActorPlayerWaterStepControl* ctrl, bool flag);
 
-    // ---- the light, which other components may use. These functions do nothing if there is no set.
+    // ---- the light, which other components may use. These functions do nothing while no UIActorScene exists.
     static void UseActorLight(Component& component, bool flag, LightShadows shadow);
     static void SetActorLightActive(bool active, bool force);
     // switches the light on or off for as long as the claim lasts

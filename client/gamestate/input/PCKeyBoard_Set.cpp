@@ -113,7 +113,7 @@ void PCKeyBoard_Set::RefreahBindShow() {
 
 void PCKeyBoard_Set::Save(const PCKeyBoard::Models& chosen) const {
     PCKeyBoard::Models all = PCKeyBoard::PersonModels();
-    // The player's choices for actions of other tables are kept.
+    // The player's choices for actions that this panel doesn't list are kept.
     std::erase_if(all, [this](const PCKeyBoard::Model& own) {
         return std::ranges::find(list, own.key, &PCKeyBoard::Model::key) != list.end();
     });

@@ -42,7 +42,7 @@ public:
     using LuaCallback = Delegate<void(const std::string& what, const std::string& json)>;
 
     Strong<TextAsset> DefaultJson;
-    Ref<SceneObject> ZheZhao;         // the mask
+    Ref<SceneObject> ZheZhao;         // shown while the panel waits for a key
     std::vector<int> SkipCode;        // keys that can't be chosen
     Ref<PCKeyBoard_Set_Child> child;  // a row's template
     Ref<Transform> contain;

@@ -22,7 +22,8 @@ public:
     std::vector<Strong<Sprite>> progressBarSprite;
     Ref<Slider> m_Top, m_Slow, m_Bottom;
     Ref<SceneObject> m_HpCount;  // shows how many slices are left; pulses when the number falls
-    // speed in slices a second: for a loss of all health, and the minimum
+    // The bar moves faster for larger losses. Its speed in slices a second: when all remaining health is lost at once,
+    // and the minimum.
     float m_HPDeltaMaxPercent = 50, m_HPDeltaMinPercent = 2;
     AnimationCurve m_HandleAlphaCurve;  // the handle's alpha, over the fill of the current slice
     std::string m_CountFormat = "x{0}";

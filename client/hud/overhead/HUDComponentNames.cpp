@@ -66,7 +66,7 @@ std::string HUDComponent::GetHMS(int t) {
     return fmt::format("{:02}:{:02}:{:02}", t / 3600, t / 60 % 60, t % 60);
 }
 void HUDComponent::SetDelayTime(int sec) {
-    delayTime = Time::realTime() + sec;  // if it is over already, CountDown removes the text
+    delayTime = Time::realTime() + sec;  // if this time has already passed, CountDown removes the text
 }
 void HUDComponent::CountDown() {
     const int left = ToInt(std::ceil(*delayTime - Time::realTime()));

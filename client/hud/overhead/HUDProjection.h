@@ -31,12 +31,13 @@ private:
     void UndoCamera(int uiCameraIndex, const Transform& parent);
 
     // Both matrices are stored by columns: the factors of x, y and z, then the constant.
-    std::array<Vec4, 4> toScreen_;  // world position to (pixel * w, depth, w)
+    std::array<Vec4, 4> toScreen_;  // world position to (pixel * w, depth, w), where w is that of the world's camera
     // The parameters of the last UndoCamera call. Most displays share them.
     const Transform* parent_ = nullptr;
     int uiCameraIndex_ = 0;
-    float wAhead_ = 0, wHere_ = 0;    // w of the interface's camera is wAhead_ * depth + wHere_
-    std::array<Vec2, 4> fromScreen_;  // (pixel * w, depth) to the parent's plane
+    float wAhead_ = 0, wHere_ = 0;  // w of the interface's camera is wAhead_ * depth + wHere_
+    // converts (pixel * w of the interface's camera, depth) to a position in the parent's plane
+    std::array<Vec2, 4> fromScreen_;
 };
 
 }  // namespace client

@@ -8,7 +8,7 @@
 
 namespace client {
 
-// Scenery that is merged into a mesh of its own.
+// Excludes the renderers on and below its object from the scenery that `ShouldBatching` recommends for merging.
 class R4ORuntimeStaticBatchingBehavior : public Component {
 public:
     Ref<SceneObject> m_Target;  // has no effect: only the renderers below the component's own object are merged
@@ -19,6 +19,7 @@ public:
     BOOST_DESCRIBE_CLASS(R4ORuntimeStaticBatchingBehavior, (Component),
                          (m_Target, m_MaterialCount, batchingInMaterialGroup), (), ())
 };
+// Scenery that a R4ORuntimeStaticBatchingConfigGroup merges after loading.
 class R4ORuntimeStaticBatchingConfig : public R4ORuntimeStaticBatchingBehavior {
     BOOST_DESCRIBE_CLASS(R4ORuntimeStaticBatchingConfig, (R4ORuntimeStaticBatchingBehavior), (), (), ())
 };

@@ -1,8 +1,9 @@
-// Removes entities, lets a creature carry another, and sets the callbacks through which the C++ client asks the
-// scripts.
+// Removes entities, lets a creature carry another, and sets callbacks by which scripts can change teleports, react to
+// events of action graphs, and decide who may not be attacked.
 //
 //     Lua.EntityInterface.EntityManager_OnEntityTeleport(function(handle, action, x, z, dir, type)
-//         return {action, type}          -- unchanged; after nil or {} the scripts move the entity themselves
+//         return {action, type}          -- the client teleports the entity as the server said; after nil or {}, the scripts have to
+//                                        -- move it themselves
 //     end)
 #pragma once
 

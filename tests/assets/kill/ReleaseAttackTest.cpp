@@ -316,8 +316,8 @@ TEST_F(ReleaseAttack, OneCompleteReleaseSurvivesRandomFaultsAndKills) {
             fs::remove_all(folder / "user");
             had = 0;
         }
-        // A killed update may have moved only some files into place. The client must be able to undo this, so the disk
-        // isn't locked then.
+        // The test doesn't make the disk read-only for the first start after a kill: the killed update may have moved
+        // only some files into place, and the client must be able to undo this.
         const auto disk =
             std::array{nothing, nothing, fullDisk, isInOrder ? readOnly : nothing}[size_t(random.Range(0, 4))];
         isInOrder = true;

@@ -114,7 +114,7 @@ TEST_F(Belongings, ShopOpensWithoutTakingTheFocusFromTheChat) {
     EXPECT_TRUE(field->isFocused());
     EXPECT_EQ(field->text(), "hello");
     game.Play(Hand::Press(KeyCode::Escape));  // The first press ends the text input.
-    game.Play(Hand::Press(KeyCode::Escape));  // The second closes the chat, which lies in front of the shop.
+    game.Play(Hand::Press(KeyCode::Escape));  // The second press closes the chat, which lies in front of the shop.
     EXPECT_FALSE(Hand::Sees("Chat/Window"));
     EXPECT_TRUE(Hand::Sees("Shop/Close"));
     game.Play(Hand::Press(KeyCode::Escape));

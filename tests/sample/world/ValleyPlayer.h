@@ -85,7 +85,9 @@ struct ValleyPlayer {
         services_.back().Disconnect();
         Join(name);
     }
-    void Leave(const std::string& name) {  // Disconnects the player who joined last, whose name is given.
+    // Disconnects the player who joined last, and waits until the server has noticed. `name` must be this player's
+    // name.
+    void Leave(const std::string& name) {
         services_.back().Disconnect();
         EXPECT_TRUE(WaitUntil([&] { return !valley.IsHere(name); }));
     }
