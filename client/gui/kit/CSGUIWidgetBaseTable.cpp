@@ -4,7 +4,7 @@
 //     widget:SetLuaTable {
 //         [20000003] = true,                     -- shows child 3
 //         [40000002] = {"icon_sword", true},     -- sets the icon of child 2, in its native size
-//     [80010001] = "12 coins",               -- sets the widget's own text: 10001 is the widget itself, 10002 its parent
+//     [80010001] = "12 coins",               -- sets the own text: 10001 is the widget itself, 10002 its parent
 //     }
 #include "client/gui/kit/CSGUIWidgetBase.h"
 #include "client/ui/controls/ImageEx.h"

@@ -2,8 +2,7 @@
 // events of action graphs, and decide who may not be attacked.
 //
 //     Lua.EntityInterface.EntityManager_OnEntityTeleport(function(handle, action, x, z, dir, type)
-//         return {action, type}          -- the client teleports the entity as the server said; after nil or {}, the scripts have to
-//                                        -- move it themselves
+//         return {action, type}  -- teleports the entity as the server said; nil or {}: the scripts move it themselves
 //     end)
 #pragma once
 
