@@ -92,7 +92,7 @@ TEST_F(MeshEffectsTest, SpritesAreDrawnWithTheirOutline) {
     EXPECT_THAT(mesh.positions(), ElementsAre(Vec3(-50, -25, 0), Vec3(0, 25, 0), Vec3(50, -25, 0)));
 }
 
-TEST_F(MeshEffectsTest, SingleQuadsAreScaledAndFolded) {
+TEST_F(MeshEffectsTest, QuadsOfSpritesCanBeEnlargedAndBentAtTheirCorners) {
     auto grow = [](MeshScaleOffset& made) { made.m_ScaleOffset = {1, 2}; };
     EXPECT_THAT(Heights(Modify<MeshScaleOffset>(1, grow)), ElementsAre(-2, 22, 22, 22, -2, -2));
     EXPECT_THAT(Heights(Modify<MeshScaleOffset>(2, grow)), testing::Contains(20))

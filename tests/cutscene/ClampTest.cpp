@@ -166,7 +166,7 @@ TEST_F(ClampTest, TracksKeepTheirSettingWhilePlayingAndRestoreTheOldOne) {
         EXPECT_THAT(complaint, testing::HasSubstr("levelState")) << "two of the tracks have no level state";
 }
 
-TEST_F(ClampTest, OverlappingCutScenesAndScriptsKeepTheirSettings) {
+TEST_F(ClampTest, HiddenThingsStayHiddenUntilTheLastOverlappingCutSceneEnds) {
     const auto hide = [&](const char* track, const char* setting, Object* bound) {
         Director& story = SceneObject::Create("story").AddComponent<Director>();
         world.Load(fmt::format(R"({{"{0}Track": {{{1}, "clips": [{{"duration": 9, "asset": {{"{0}Clip": {{}}}}}}]}}}})",

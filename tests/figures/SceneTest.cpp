@@ -139,7 +139,7 @@ const std::vector<std::string> calls{"CreatePlayer(0, true, 0)",
                                      "DestoryPlayers({1, 7})",
                                      "ClearPlayers()"};
 
-TEST_F(SceneTest, ScriptFunctionsWorkWithAndWithoutTheScene) {
+TEST_F(SceneTest, NoScriptFunctionThrowsWithOrWithoutTheScene) {
     world.Add("none.ab", {{"none", "text", ""}});
     world.scripts.Run("anchor = nil");
     for (const std::string& each : calls) {

@@ -54,7 +54,7 @@ TEST(JsonConfig, DamagedFilesAreLoggedAndDefaultsUsed) {
     EXPECT_EQ(ReadTextFile(folder / "userDefault.json"), "{\"LAST_STORY_ID\":4}");
 }
 
-TEST(NumberOperation, NumberOperationsMatchWithAndWithoutAnOperand) {
+TEST(NumberOperation, EachOpCodeAcceptsTheRightNumbers) {
     struct Case {
         OpCode code;
         std::optional<int> value;

@@ -133,7 +133,7 @@ TEST_F(ShadowTest, ShadowAreaGrowsWithTheCamerasDistance) {
     }
 }
 
-TEST_F(ShadowTest, ShadowCastersAreNotifiedOfEachChange) {
+TEST_F(ShadowTest, ShadowCastersAreNotifiedWhenTheShadowTypeChanges) {
     Caster caster;
     shadows->AddShadowCaster(caster);
     shadows->EnterSceneMap(true);

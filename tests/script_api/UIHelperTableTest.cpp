@@ -198,7 +198,7 @@ TEST_F(UIHelperTableTest, EachFinderReturnsItsComponent) {
     }
 }
 
-TEST_F(UIHelperTableTest, EachOperationReturnsTheExpectedResult) {
+TEST_F(UIHelperTableTest, EachScriptOperationIsListedAndReturnsTheListedResult) {
     std::string all;
     for (const Case& each : cases) {
         const std::string text = each.call;

@@ -43,7 +43,7 @@ struct CameraStepsTest : testing::Test {
     }
 };
 
-TEST_F(CameraStepsTest, CameraZoomsOnlyForTheIntendedCreatures) {
+TEST_F(CameraStepsTest, ZoomLimitedToAKindOfCreatureLeavesOthersAlone) {
     auto zooms = [&](Creature& creature, const char* who) {
         const ActionStatus status =
             Run(fmt::format(R"({{"ZoomCamera": {{"zoom": 3, "duration": 1, "{}": true}}}})", who), creature);

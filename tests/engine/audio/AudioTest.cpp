@@ -77,7 +77,7 @@ struct SlowUpdate : Component {
     BOOST_DESCRIBE_CLASS(SlowUpdate, (Component), (), (), ())
 };
 
-TEST_F(AudioTest, TimeBeforeASoundStartsInItsFrameDoesNotShortenIt) {
+TEST_F(AudioTest, SoundStartedLateInAFrameIsPlayedFromItsBeginning) {
     Register<SlowUpdate>("test.SlowUpdate");
     Time::SetRealTime(0);
     AudioSource& source = Source();

@@ -90,7 +90,7 @@ TEST(Matrix4Test, InverseAndDecompositionMatchTheTransform) {
     ExpectNear((m * m.inverse()).Point({4, 5, 6}), {4, 5, 6}, 1e-4f);
 }
 
-TEST(Matrix4Test, SingularMatrixInvertsToZerosButAFlatOneWorks) {
+TEST(Matrix4Test, SingularMatrixInvertsToZerosUnlessOnlyItsZScaleIsZero) {
     Matrix4 nowhere;
     nowhere.m[15] = 0;
     for (const Matrix4& matrix : {nowhere, Matrix4::Perspective(60, 1, 0, 100), Matrix4::Scaling({0, 1, 1})})
