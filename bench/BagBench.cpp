@@ -27,7 +27,7 @@ namespace {
 constexpr int things = 1000;
 
 void FrameWithBag(benchmark::State& state) {
-    Log::echo = false;  // the pictures that the window refers to are missing here
+    Log::echo = false;  // hides the errors about the window's pictures, which aren't loaded here
     NullDevice device;
     World world;
     ScriptState scripts;

@@ -54,8 +54,8 @@ void AskCreature(benchmark::State& state, const char* facade) {
 BENCHMARK_CAPTURE(AskCreature, ByHand, "ByHand");
 BENCHMARK_CAPTURE(AskCreature, Facade, "Lua.EntityInterface");
 
-// Binds everything that scripts may use. Measures only the part from the first facade on, which consists almost
-// entirely of facades.
+// Binds everything that scripts may use. Measures only the bindings from EntityInterface on, nearly all of which are
+// facades: script classes that combine several C++ classes.
 void BindFacades(benchmark::State& state) {
     World world;
     InstallClient();

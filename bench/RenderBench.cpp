@@ -70,7 +70,7 @@ void BM_Picture(benchmark::State& state) {
 }
 BENCHMARK(BM_Picture)->Unit(benchmark::kMicrosecond);
 
-// The baseline's data: only what the same frame needs.
+// The baseline: draws the same frame without the engine's renderer, from only the data that this frame needs.
 struct Plain {
     struct Thing {
         Bounds bounds;

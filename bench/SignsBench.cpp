@@ -60,7 +60,9 @@ struct Corner {
 void SignsPlainLoop(benchmark::State& state) {
     CrowdedScreen screen;
     Crowd& crowd = *screen.crowd;
-    constexpr size_t letters = 6, pictures = 2, digits = 4, flying = 50;  // spaces aren't drawn
+    // drawn quads: letters (without spaces) and images of each overhead display, digits of each flying text; number of
+    // flying texts
+    constexpr size_t letters = 6, pictures = 2, digits = 4, flying = 50;
     std::vector<Corner> list(crowd.walkers.size() * (letters + pictures) * 4 + flying * digits * 4);
     std::vector<Rect> sign, text;
     for (size_t i = 0; i < letters + pictures; ++i) sign.push_back({float(i) * 8, 0, 7, 5});

@@ -25,7 +25,7 @@ struct Row : RawData<int> {
 
 using Table = RawDataIntDictionary<Row>;
 
-// Creates both files once.
+// The same rows as a data table and as JSON, written once for all benchmarks.
 struct Files {
     ScratchFolder folder;
     std::string table = (folder / "rows.data").string(), json = (folder / "rows.json").string();

@@ -1,4 +1,5 @@
-// Settings files. The first writing may remove inner quotes and spaces; after that, a file must stay the same.
+// Reads settings files, writes them and reads them again. The first writing may remove inner quotes and spaces; after
+// that, the values must stay the same.
 #include "client/frame/config/PropertiesReader.h"
 #include "engine/core/Errors.h"
 

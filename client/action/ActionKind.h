@@ -1,6 +1,6 @@
-// Describes the classes of nodes: which class belongs to each type, and its variables and settings. These are listed in
-// the order of the class's BOOST_DESCRIBE_CLASS, base class first, which is also their order in graph files. Used by
-// the reader and the packer of graphs.
+// Describes the node classes of action graphs: which class belongs to each node type, and its variables and settings.
+// These are listed in the order of the class's BOOST_DESCRIBE_CLASS, base class first, which is also their order in
+// graph files. Used by the reader and the packer of graphs.
 //
 //     RegisterAction<WaitAction>(ActionType::Wait);
 //     const ActionKind* kind = ActionKind::Find(ActionType::Wait);        // null if no class is registered

@@ -42,8 +42,8 @@ public:
     virtual ~ActionRunner() = default;
 
     void SetOwner(Ref<Creature> creature);
-    // Stops the current run and clears the shared variables. If there is no such graph, the next run fails in its first
-    // tick.
+    // Sets the graph for the next run. Stops the current run and clears the shared variables. If there is no such
+    // graph, the next run fails in its first tick.
     void SetRootAction(const std::string& graph);
     void SetRunnerCompleteAction(OnComplete callback);
     // Loads and starts a behaviour from the table of common behaviours. Returns false if the table has no such row.

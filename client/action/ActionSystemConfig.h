@@ -20,12 +20,15 @@ public:
     // Loads the tables of common behaviours and of skill behaviours immediately.
     void InitConfig();
 
-    // Stores the row's integers in the slots from N_N1 on, its strings from S_S1 on, and its floats from F_F0 on.
-    // Returns false if there is no such row.
+    // Loads a row of `common_behavior_config`: its graph and its parameters. The integers become the runner's variables
+    // from N_N1 on, the strings those from S_S1 on, and the floats those from F_F0 on. Returns false if there is no
+    // such row.
     bool SetupCommon(ActionRunner& runner, int behaviorID);
-    // Stores the row's values in the slots that the row itself names. Returns false if there is no such row.
+    // Loads the action graph of row `behaviorID` in the table of skill behaviours, and stores the row's values in the
+    // shared variables that it names. Returns false if there is no such row.
     bool SetupSkill(ActionRunner& runner, int skillID, int behaviorID);
-    // Set up the creature's runner for the row's layer and return it. Return null if there is no such row.
+    // Load a row into the creature's runner for the row's layer, and return this runner. Return null if there is no
+    // such row.
     ActionRunner* SetupCommon(Ref<Creature> creature, int behaviorID);
     ActionRunner* SetupSkill(Ref<Creature> creature, int skillID, int behaviorID);
 

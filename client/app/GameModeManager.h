@@ -65,8 +65,8 @@ public:
     std::optional<std::string> CallScriptGameState(const std::string& name, const std::string& method,
                                                    const std::string& extra) override;
 
-    // Configures the behaviour tree on the hub's own object, if there is one, with a row of the behaviour table, and
-    // starts it.
+    // Configures the behaviour tree on this component's object with a row of the behaviour table, and returns the tree;
+    // null if the object has none. EnableBehavior() starts it.
     BehaviorTreeProxy* SetupBehavior(int bid);
     void EnableBehavior();
 

@@ -14,7 +14,7 @@ struct Form {
     const char* name;
     PrefabPoolType prefabPoolType = PrefabPoolType::SetActive;
     PooledAssetType pooledAssetType = PooledAssetType::GameObject;
-    std::vector<const char*> options = {};  // options for individual templates
+    std::vector<const char*> options = {};  // names of culling settings that individual templates can use
 };
 
 using Pools = PreDefinedSpawnPools;

@@ -16,7 +16,7 @@ namespace client {
 class MainEntryState : public Component {
 public:
     std::string CSTRING_CNTextAsset;  // the texts that are needed before any bundle is open, as JSON
-    bool isInit = false;              // if true, this scene starts nothing
+    bool isInit = false;              // true: `Initialize` does nothing, so the client doesn't start
 
     Sequence Initialize();
 

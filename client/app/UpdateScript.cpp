@@ -20,7 +20,7 @@ Sequence UpdateScript::DOStart() {
     co_await PlinthModuleInitializer::InitializeModules(modules);
     MsgDispatcher::AddEventListener(GlobalEventType::APPLICATION_EVT_LUA_UPDATE_FINISH,
                                     {this, &UpdateScript::OnLuaUpdateFinish});
-    // Without running scripts, nothing listens to the event.
+    // Waits until the Lua scripts run, since only they listen to the event that is sent next.
     co_await Until([] { return LuaManager::Singleton() && LuaManager::Singleton()->IsLuaStateReady(); });
     MsgDispatcher::SendMessageDelay(GlobalEventType::APPLICATION_EVT_UPDATE_INITUI);
     if (enabled()) LogInfo("start-up waits until the scripts send APPLICATION_EVT_LUA_UPDATE_FINISH");

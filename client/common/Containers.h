@@ -69,7 +69,8 @@ public:
         outCachedComponent = m_CachedComponent.get();
         return m_HasCachedComponent == LazyBoolean::isTrue;
     }
-    // Returns the component, and adds it if it is missing. Returns null if an earlier lookup found nothing.
+    // Returns the component, and adds it if it is missing. But if TryGetComponent has found none before, returns null
+    // until OnRecycle is called.
     T* GetOrAddComponent() {
         if (m_HasCachedComponent == LazyBoolean::uninitialized) Keep(&m_Owner->template GetOrAddComponent<T>());
         return m_CachedComponent.get();

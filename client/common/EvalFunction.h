@@ -118,7 +118,8 @@ private:
 using EvalFunctionGenericVariableInt = EvalFunctionGenericVariable<int>;
 using EvalFunctionGenericVariableIntArray = EvalFunctionGenericVariable<std::vector<int>>;
 
-// Numbered arrays, with one table for each element type. The last definition wins. An unknown number throws.
+// Numbered lists that scripts define and rules read, such as the types of monsters that a rule applies to. Each element
+// type has its own numbers. A new definition replaces the previous one. The getters throw if the number is unknown.
 class EvalFunctionGlobalVariable : public Singleton<EvalFunctionGlobalVariable> {
 public:
     // Removes all arrays. Must be called before the first definition.

@@ -38,7 +38,7 @@ public:
           bounds(Cube(center, baseLength)) {}
 
     Vec3 Center;
-    float BaseLength;  // edge length of the nominal cube
+    float BaseLength;  // edge length of the node's cube before `looseness` enlarges it
     float looseness, minSize;
     Bounds bounds;  // the loose cube, which encloses all its objects
     std::vector<OctreeObject> objects;

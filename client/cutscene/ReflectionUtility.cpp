@@ -8,7 +8,7 @@
 namespace client {
 namespace {
 
-// These values are stored in existing cut-scenes.
+// The types of arguments in cut-scenes. Existing cut-scenes contain these numbers, so they must not change.
 enum ArgumentType : uint8_t { Part = 1, Truth = 3, Letter = 4, FirstNumber = 5, LastNumber = 14, Words = 18 };
 
 template <class T>

@@ -53,7 +53,8 @@ public:
         return false;
     };
 
-    // Rescans the inject folder.
+    // Searches the folder "inject" for loose files, which replace files of the bundles. Returns their paths by logical
+    // path.
     static const std::unordered_map<std::string, std::string>& InitInjection();
 
     void Awake() override;

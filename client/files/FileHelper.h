@@ -19,7 +19,7 @@ public:
     static inline bool isSupportPersistent = true;
     static void InitSupportPersistent(bool isCheck) { isSupportPersistent = isSupportPersistent && !isCheck; }
 
-    // Folders
+    // ---- folders
     static void CreateDirectory(const std::string& path);
     static void CreateDirectoryFromFile(std::string path);  // accepts "\" as a separator
     static void CreateDirectoryFromFileName(const std::string& filePath);
@@ -30,7 +30,7 @@ public:
     static bool IsDirectoryExists(const std::string& path) { return fs::is_directory(path); }
     static void ClearDirectoryCache() {}
 
-    // Files
+    // ---- files
     static void WriteAllText(const std::string& path, const std::string& content) { WriteAtomically(path, content); }
     static void AppendAllText(const std::string& path, const std::string& content) {
         AppendToFile(path, AsBytes(content));
@@ -44,7 +44,7 @@ public:
     // Writes the number of entries, then the name and record of each; the record serialises itself.
     template <class Dictionary>
     static void SaveFileAssetInfoDict(const std::string& path, FileMode fileMode, const Dictionary& input);
-    // Writes any described class as indented JSON.
+    // Writes an object as indented JSON. Its class must be described with Boost.Describe.
     template <class T>
     static void SerializeObjectToFile(const std::string& filePath, const T& obj) {
         WriteAllText(filePath, WriteJson(obj, JsonStyle::Indented));
@@ -58,7 +58,7 @@ public:
     static void DelFile(const std::string& path) { fs::remove(path); }
     static bool IsFileExists(const std::string& path) { return fs::is_regular_file(path); }
 
-    // Folder trees. Symbolic links are deleted without following them.
+    // These functions work on whole folder trees. Symbolic links are deleted without following them.
     static void DelFolder(const std::string& path);
     // deletes the files, but keeps the folders
     static void CleanFolder(const std::string& path, const Names& ignoreFile = {});

@@ -1,4 +1,4 @@
-// Obfuscated files: names by table and hash, contents by a key.
+// Reads obfuscated files: translates their names by a table or a hash, and decodes their contents with a key.
 #pragma once
 
 #include "client/frame/config/IFileProcessor.h"

@@ -19,7 +19,8 @@ public:
     std::vector<std::string> windowNames;
 
     std::string ToFileString() const;
-    // Appends the strings of a line. If the line has another form, the name becomes empty.
+    // Reads the name and appends the strings of a line such as `["Main"] = {"A","B",},`. If the line doesn't have this
+    // form, the name becomes empty.
     void FromFileString(std::string_view line);
 
     static void WriteFile(const std::string& path, const LuaStringListTable& data);

@@ -30,7 +30,7 @@ public:
     RawFile() = default;
     RawFile(const RawFile&) = delete;
 
-    // Read from memory; ReadFile also reads the header. `name` identifies the data in error texts.
+    // These functions read from memory; ReadFile also reads the header. `name` identifies the data in error texts.
     bool ReadFromBytes(Bytes buffer, std::string name = {});
     bool ReadFile(Bytes buffer, std::string name = {});
     // Read a file from disk. They return false and change nothing if it doesn't exist. ReadFile also reads the header.

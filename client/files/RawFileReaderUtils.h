@@ -147,7 +147,8 @@ struct skill_behavior_config_floatParam {
 };
 BOOST_DESCRIBE_STRUCT(skill_behavior_config_floatParam, (), (key, value))
 
-// The rendering code converts the names to property ids and the values to colours.
+// Shader properties in a row of `shaderconfig`: vectors, numbers and colours. When the row has been read, `hash` is the
+// property's id, and `color` is computed from `value`.
 struct shaderconfig_vectors {
     std::string name;
     float x = 0, y = 0, z = 0, w = 0;

@@ -120,7 +120,8 @@ void CameraStateModule::SetTop() {
     if (m_MissingCamera) return LogError("Missing Camera");
     const bool flag = m_PriorityList.front().enableFlag;
     if (!m_Owner) return;
-    // Sets the flag even if it didn't change, and notifies even if a claim keeps the camera off for now.
+    // SetEnabled is called even if the flag hasn't changed. The callback gets every change of the flag, even while a
+    // claim keeps the camera off.
     m_Owner->SetEnabled(flag);
     if (std::exchange(told_, flag) != flag && onCameraEnableChanged) onCameraEnableChanged(flag);
 }

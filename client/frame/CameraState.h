@@ -63,7 +63,7 @@ private:
     void Sort();
     void SetTop();
 
-    std::vector<CameraState> m_PriorityList;  // sorted: the first one decides
+    std::vector<CameraState> m_PriorityList;  // by priority; the first state decides whether the camera is enabled
     const bool m_MissingCamera;
     Ref<Camera> m_Owner;
     bool told_ = true;  // last value given to `onCameraEnableChanged`

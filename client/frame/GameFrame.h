@@ -51,7 +51,8 @@ public:
     static void SetUISceneCamera(Camera* camera) { m_UISceneCamera = camera; }
     static bool hasUISceneCamera() { return bool(m_UISceneCamera); }
 
-    // Returns the map camera if it is enabled, else the camera for character previews.
+    // Sets `camera` to the map camera if it is enabled, else to the camera for character previews. Returns false if
+    // that camera doesn't exist.
     static bool GetActiveMainCamera(Camera*& camera);
 
 private:

@@ -42,7 +42,8 @@ private:
     float m_TimePassed = 0, m_DelayTime;
 };
 
-// Engine objects are held by weak references; other objects must be removed before they are destroyed.
+// A table of live objects by their numbers. It holds engine objects by weak references; other objects must be removed
+// from it before they are destroyed.
 template <class T>
 class ObjectLookup final : public OrderedMap<int32_t, WeaklyHeld<T>>, public IObjectLookup {
 public:

@@ -1,5 +1,5 @@
-// Creates overhead displays. Each canvas registers its maker here; until then, or if the display can't be made,
-// creatures have no display.
+// Creates overhead displays. Each type of canvas registers the function that creates its displays. If there is no such
+// function yet, or if it fails, the creature has no display.
 //
 //     HUDDisplays::Provide(HUDTypeID::Type2D, &HUDCanvas::LinkHUDTarget);
 //     IHUDComponent* display = HUDDisplays::Link(HUDTypeID::Type2D, wolf, TYPE_MONSTER);      // may be null

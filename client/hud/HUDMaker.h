@@ -18,7 +18,8 @@ namespace client {
 struct EntityKeyGameObjectValue {
     int key = 0;
     Ref<SceneObject> go;
-    int canvasIndex = -1;  // index of the sub-canvas that becomes the copies' parent; below 0: the maker itself
+    // parent of the copies of `go`: the sub-canvas with this index or, if negative, the maker itself
+    int canvasIndex = -1;
     BOOST_DESCRIBE_CLASS(EntityKeyGameObjectValue, (), (key, go, canvasIndex), (), ())
 };
 
@@ -28,7 +29,8 @@ public:
     // The templates by kind of creature. Kinds without a template use the one with key 1.
     std::vector<EntityKeyGameObjectValue> HUDPrefabIDList;
 
-    static Maker* Instance() {  // returns the canvas or manager that got its templates last, or null
+    // returns the latest canvas or manager, preferably one that has templates; null if there is none
+    static Maker* Instance() {
         RemoveDead(s_Instances);
         return s_Instances.empty() ? nullptr : s_Instances.back().get();
     }

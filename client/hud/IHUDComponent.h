@@ -92,7 +92,8 @@ public:
     virtual void SetComponentProgressValue(const std::string& key, int val) = 0;
     virtual void SetComponentProgressAnimate(const std::string& key, int val) = 0;
     virtual void SetComponentVisible(const std::string& key, bool visible) = 0;
-    // Plays an effect at an entry. Returns the effect's handle, or a negative number on failure.
+    // Plays an effect at the part of the display that is named `key`. Returns the effect's handle, or a negative number
+    // on failure.
     virtual int PlayEffectOnComponent(const std::string& key, int effectID, float scale, const std::string& sortLayerID,
                                       int renderLayer) = 0;
     virtual void RemoveEffect(int handle) = 0;

@@ -1,4 +1,5 @@
-// A described list of attributes, prepared for fast reading: each field knows its type and its slot in a record.
+// Reads lists of attributes from network messages quickly: the type and the slot of each field are looked up in
+// advance.
 #pragma once
 
 #include "client/net/NetAttributeBase.h"

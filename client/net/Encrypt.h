@@ -12,7 +12,8 @@ public:
     static inline int32_t keyAddend = 20210607;
 
     void SetSelfSalt(int32_t salt);  // sets the client's own salt; 0 is ignored
-    // Derives the key. If no own salt has been set, a random one is chosen first.
+    // Sets the server's salt and derives the key from both salts. If the client's own salt hasn't been set, a random
+    // one is chosen first.
     void SetTargetSalt(int32_t salt);
 
     int32_t GetSelfSalt() const { return _mNSelfSalt; }

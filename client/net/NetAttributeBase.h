@@ -109,7 +109,7 @@ private:
         float real = 0;
         int32_t text = 0;    // index in texts_
         uint32_t life = 0;   // the store's `life_` when the value was set; entries with an older one count as absent
-        uint8_t tables = 0;  // bit mask of the tables that have a value
+        uint8_t tables = 0;  // which of the values above are set: a combination of `Table`
     };
 
     Entry& At(int slot, Table table) {

@@ -29,7 +29,7 @@ enum class NetStatus {
 
 enum class NetTCPSendMethodType {
     Sync = 0,       // immediately, blocking
-    Async = 1,      // immediately
+    Async = 1,      // sent immediately, without blocking the caller
     QueueSync = 2,  // queued, sent once per frame, blocking
     QueueAsync = 3  // queued, sent once per frame
 };

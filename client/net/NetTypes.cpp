@@ -11,7 +11,7 @@
 
 namespace client {
 
-// `record.hp` reads and writes the attribute without raising a change event.
+// Adds a property such as `record.hp`, which reads and writes an attribute without raising a change event.
 #define ATTRIBUTE_PROPERTY(id, number, property, type) .Property<&Record::property, &Record::set_##property>(#property)
 
 void RegisterNetTypes() {
@@ -59,7 +59,7 @@ void RegisterNetTypes() {
 
 namespace {
 
-// Returns all values of a record by id. 64-bit integers are passed without loss.
+// Returns a table with all values of the record, by attribute id. 64-bit integers are passed without loss.
 ScriptTable GetData(const NetAttributeBase& record) {
     ScriptTable table = ScriptTable::New();
     for (auto& [id, value] : record.GetData())

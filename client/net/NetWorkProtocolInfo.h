@@ -41,12 +41,12 @@ enum class eSkipMethod : int32_t {
     eContain = 2,
     eNot_Contain = -2,
     eEqual = 255,
-    eCompareValue = -255,  // always present; its value is tested by the next condition
-    eSwitchStruct = 100    // always present; the tested value selects the next struct
+    eCompareValue = -255,  // the field is always present; the next condition tests its value
+    eSwitchStruct = 100    // always present; the tested value selects the type of the next struct
 };
 
 struct ProtocelSkipParams {
-    int32_t index = 0;  // in attribute structs: the id of the attribute that is tested
+    int32_t index = 0;  // id of the attribute that the condition tests; only used in attribute structs
     std::vector<int32_t> args;
     // Returns whether `value` passes if the method is one of the six comparisons, and nullopt for other methods.
     std::optional<bool> Passes(eSkipMethod method, int32_t value) const;
@@ -74,7 +74,7 @@ struct PFunction {
     const AttributeTypes* typelookup = nullptr;
 };
 
-// Messages or structs in the order of the file, with a lookup by id.
+// The messages or structs of a protocol description, in the order of its file, with a lookup by id.
 class FunctionTable {
 public:
     void Add(PFunction function);  // throws DuplicateKey if the table already has this id

@@ -56,7 +56,7 @@ private:
     };
     static const Announcement announcements[5];
 
-    // What the protocol description says about one of the five messages. It is looked up only once.
+    // What the protocol description says about one of the messages that report a new entity. It is looked up only once.
     struct Described {
         const PFunction* record = nullptr;
         const AttributeTypes* types = nullptr;

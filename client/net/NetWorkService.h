@@ -62,8 +62,9 @@ private:
     std::atomic<bool> m_IsCommunicating = false;
     int32_t PackSeries = 0;
     std::mutex lossLock_;
-    std::optional<NetErrorEvent> loss_;  // reported once all earlier packets have been dispatched
-    PacketQueue mSendQueue;              // packets delayed by FakeLatencyUP
+    // the connection's last error; reported once all earlier packets have been dispatched
+    std::optional<NetErrorEvent> loss_;
+    PacketQueue mSendQueue;  // packets delayed by FakeLatencyUP
     float LastFakeLatencySended = 0, LastFakeLatencyRecv = 0;
 };
 

@@ -47,7 +47,7 @@ void NetworkHelper::Send(const NetPacket& packet) {
 }
 
 void NetworkHelper::SendSelf(const NetPacket& packet) {
-    constexpr int firstField = 6;  // position behind the series number and the two ids
+    constexpr int firstField = 6;  // position of the first field in a packet, after the series number and the two ids
     NetWorkService* service = NetworkManager::Instance().GetNetWorkService();
     if (!service) return;
     PacketHolder received = packet.Copy();

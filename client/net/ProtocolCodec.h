@@ -8,13 +8,14 @@
 namespace client::Protocols {
 
 template <class T>
-struct List {};  // received into a list, which is cleared first
+struct List {};  // a list; receiving it replaces the content of the caller's list
 template <class T>
-struct Added {};  // received and appended to a list
-// Received like a List, but preceded by an int32 with its length.
+struct Added {};  // a list whose received elements are appended to the caller's list
+// Received like a List, but the number of elements is an int32 instead of a byte.
 template <class T>
 struct Many {};
-// Received into one list that is shared by all such messages. Its content is valid until the next such message is read.
+// Field type for a list of changed attributes. They are received into one list that all such messages share; its
+// content is valid until the next such message is read.
 struct AttributeChanges {};
 
 // Defines how a field type is passed, written and read.

@@ -165,7 +165,8 @@ void ScriptDecoder::PushArray(const ProtocelParams& field, int32_t length) {
             if (structs != info_.int_structLookup.end()) {
                 PushTable(*structs->second, TableKeyNaming::Key);
             } else if (variables != info_.int_variableLookup.end()) {
-                PushVariableElement(*variables->second);  // stores the element under its own number
+                // stores the element itself; its key is the field number in the packet, not `i`
+                PushVariableElement(*variables->second);
                 continue;
             } else {
                 throw FormatError(

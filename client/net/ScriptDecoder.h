@@ -11,8 +11,8 @@ namespace client {
 // The keys of a record's fields in its Lua table.
 enum class TableKeyNaming {
     Key = 0,        // the field's name, or its number if it has no name
-    Index = 1,      // 1, 2, ...
-    IndexAsKey = 2  // 0, 1, ...
+    Index = 1,      // the field's index, counted from 1
+    IndexAsKey = 2  // the field's index, counted from 0
 };
 
 class ScriptDecoder {
@@ -49,7 +49,8 @@ private:
     PacketCursor in_;
     int depth_ = 0;
     int fieldIndex_ = 0;  // index in the record, for error texts
-    // These persist across records: a selector in one record controls fields of the structs inside it.
+    // The value of the latest selector field, and the id of the struct that it selects. They persist across records: a
+    // selector in one record controls fields of the structs inside it.
     int32_t compareValue_ = nothing, nextStructId_ = nothing;
 };
 

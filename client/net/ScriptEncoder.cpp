@@ -14,7 +14,7 @@ using enum eDataType;
 bool ScriptEncoder::Write(int index, const ProtocelParams& field) {
     int expected = 0;
     switch (field.type) {
-        case Bool:  // a mismatch is not logged for this type
+        case Bool:  // unlike for other types, a value of the wrong Lua type isn't logged
             if (lua_type(state_, index) != LUA_TNUMBER) return false;
             // Inverted on purpose: zero is sent as 1 and any other value as 0, which the servers rely on.
             packet_.WriteByte(lua_tonumber(state_, index) == 0);

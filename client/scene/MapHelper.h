@@ -80,7 +80,8 @@ public:
     static void MapCamera_SetDirectionalAOI(float interval, float offsetDistance, float aoiRadius, float dotValue,
                                             bool restart);
     static void MapCamera_SetDirectionalAOIFunc(const CineMapCameraAOIUpdate::OnAOIChange& callback);
-    // Set members by name, from JSON: those of a component on the map's camera, and the active scene's render settings.
+    // Set members to the values that a JSON object gives by their names. SetCameraShaderComponent changes a component
+    // on the map's camera, SetRenderSettings the active scene's render settings.
     static void SetCameraShaderComponent(const std::string& typeName, const std::string& jsonData);
     static void SetRenderSettings(const std::string& jsonData);
     static void SetFogParameter(bool enable, float r, float g, float b, float a, int mode, float startDis, float endDis,

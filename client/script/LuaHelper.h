@@ -51,7 +51,7 @@ public:
     static void LogWarning(const std::string& msg);
     static std::string GetKilnType(const Object& go) { return Type::Of(go).fullName; }
 
-    // Angles are in degrees.
+    // ---- transforms. Rotations are Euler angles in degrees.
     static void Transform_SetPosition(Transform& transform, float x, float y, float z) {
         transform.SetPosition({x, y, z});
     }

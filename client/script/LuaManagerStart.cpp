@@ -38,7 +38,7 @@ Sequence LuaManager::Initialze() {
 
 // Binds all classes, spread over several frames, since doing it in a single one would cause a noticeable pause.
 Sequence LuaManager::BindYield() {
-    constexpr double perFrame = 0.004;  // seconds
+    constexpr double perFrame = 0.004;  // seconds that binding may take in each frame
     BindEngineClasses();
     double begin = Time::realTime();
     for (ScriptOffer bind : ScriptOffers()) {

@@ -60,7 +60,7 @@ public:
     static bool hasSource() { return bool(configSourceCallback); }
     // Incremented whenever a function is registered, so that callers know when to discard cached names.
     static int edition() { return edition_; }
-    // Returns the row with its name and description, which are queried once per row.
+    // Fills in the row's name and description, for which the scripts are asked once per row, and returns the row.
     static buffconfig* GetBuffConfig(int id, buffconfig* row);
     static int GetDropMoneySubId(int id);
     static std::optional<std::string> GetPetShowName(int petType, int modelId);
@@ -79,7 +79,7 @@ public:
     static void OfferRows(const std::string& typeName, std::function<void(const std::string& json)> store);
     // Tests the scripts' answers: queries the model tables for a row that no file contains.
     static void onDataMissingUnitTest();
-    // Makes this class answer the tables' queries.
+    // Lets the tables get values of skill actions from the scripts through this class.
     static void Install();
 
     BOOST_DESCRIBE_CLASS(PlinthConfigLookup, (),

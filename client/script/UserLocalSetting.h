@@ -22,7 +22,7 @@ public:
         : _actorId(std::move(actorId)), _targetActorId(std::move(targetActorId)), _type(std::move(type)) {}
 
     static const std::string& WritablePath();
-    // Returns the path of the folder, which is created on first use.
+    // Returns the path of the folder in which this object's files are stored. The first call creates the folder.
     const std::string& StorePath();
     std::string GetDirectoryPath() const;
 

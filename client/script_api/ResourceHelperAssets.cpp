@@ -1,4 +1,4 @@
-// Web requests, templates, tables and archives.
+// The script functions of ResourceHelper for web requests, templates, tables and archives.
 #include "client/assets/bundles/AssetBundleCacheManager.h"
 #include "client/assets/bundles/AssetCacheManager.h"
 #include "client/assets/bundles/AssetbundleProperty.h"

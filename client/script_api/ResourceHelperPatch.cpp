@@ -1,4 +1,4 @@
-// Patching, download groups and single downloads.
+// Script functions for patching, download groups and single downloads.
 #include "client/assets/bundles/AssetBundleCacheManager.h"
 #include "client/assets/patch/DownloadEntry.h"
 #include "client/assets/patch/KilnWebRequestFileDownloader.h"

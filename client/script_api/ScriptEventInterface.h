@@ -26,7 +26,8 @@ public:
 
     void AttachLuaReference(ScriptState& state) override { m_LuaState = &state; }
     void DestroyLuaReference() override;
-    // Chooses the Lua table that is notified. Does nothing until the Lua state is ready.
+    // Chooses the Lua table whose functions are called for the client's events. Does nothing until the Lua state is
+    // ready.
     void SetTable(const std::string& name);
 
     void OnDownloadGroupProgress(int groupID, int download);

@@ -76,7 +76,7 @@ private:
 class SetAnimatorParamBaseAction : public Action {
 public:
     ActionVariable<bool> exeOnComplete;    // executes at the end of the run instead of when the node is reached
-    ActionVariable<bool> checkEnterStart;  // with exeOnComplete: only if the node was reached
+    ActionVariable<bool> checkEnterStart;  // if `exeOnComplete` is set: executes only if the run has reached the node
     ActionVariable<std::string> paramKey;
     bool isForceUpdateAnimator = false;
     BOOST_DESCRIBE_CLASS(SetAnimatorParamBaseAction, (Action),

@@ -154,7 +154,7 @@ private:
 class EvalHasBuffAction : public EvalAction {
 public:
     int BuffID = 0;
-    int BuffGroupID = -1;  // 0 or above: also true for any buff of this group
+    int BuffGroupID = -1;  // if 0 or above, any buff of this group also fulfils the condition
     BOOST_DESCRIBE_CLASS(EvalHasBuffAction, (EvalAction), (BuffID, BuffGroupID), (), ())
 
 private:

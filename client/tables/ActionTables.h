@@ -32,8 +32,8 @@ struct common_behavior_config : RawData<int>, TableRow<common_behavior_config> {
     // 0: runs in place of the creature's command; 1 or more: runs at the same time as the command
     int behaviorLayer = 0;
     SharedList<int> num;          // values of the graph's variables "#N1", "#N2" and so on
-    SharedList<std::string> str;  // values of "#S1", "#S2" and so on
-    SharedList<float> fval;       // values of "#F0", "#F1" and so on
+    SharedList<std::string> str;  // values of the graph's variables "#S1", "#S2" and so on
+    SharedList<float> fval;       // values of the graph's variables "#F0", "#F1" and so on
     TABLE("config/rawdata/common_behavior_config", 7, "1fc048d2d945963c297eb1757738b3e1")
     BOOST_DESCRIBE_CLASS(common_behavior_config, (RawData<int>),
                          (behavior, behaviorTime, behaviorLayer, num, str, fval), (), ())
@@ -51,7 +51,7 @@ struct skill_behavior_config : RawData<int>, TableRow<skill_behavior_config> {
     std::string behavior;  // name of the action graph in actions.ab
     // Whole numbers for the graph's variables: [{"key": "#ANIM0", "value": 2001}, ...].
     SharedList<skill_behavior_config_intParam> nParam;
-    // Fractions, in the same form: [{"key": "#WAIT", "value": 0.15}, ...].
+    // Decimal numbers for the graph's variables: [{"key": "#WAIT", "value": 0.15}, ...].
     SharedList<skill_behavior_config_floatParam> fParam;
     // 0: runs in place of the creature's command; 1 or more: runs at the same time as the command
     int behaviorLayer = 0;

@@ -63,7 +63,7 @@ struct charactermodelconfig : RawData<int>, TableRow<charactermodelconfig> {
     // places on this body, such as "HP_WING", that stay empty: attachments for them aren't shown
     SharedList<std::string> DropNodesOnLoad;
     int ChangeBodyAction = 0;          // not used by the client
-    SharedList<int> scenePlaceHolder,  // [effect] in the world while the model is downloaded
+    SharedList<int> scenePlaceHolder,  // [id of the effect that is shown in the world while the model is downloaded]
         guiPlaceHolder;                // [effect] in character previews while the model is downloaded
     int gdoffset = 0;                  // not used by the client
     std::string jsonData;              // JSON object that replaces columns: see `AttachmentJsonData` in
@@ -122,11 +122,13 @@ struct petaiconfig : RawData<int>, TableRow<petaiconfig> {
         battleRangeDelay = 0,      // milliseconds between two steps back from a target: see `battleRange`
         battleRange = 0,           // centimetres: the pet steps back from a target that is nearer; 0: never
         awareRange = 0,            // centimetres: distance at which the pet notices enemies
-        autoSelectRange = 0,       // centimetres; row -1 only: distance at which an enemy is selected
-        autoDeSelectRange = 0,     // centimetres; row -1 only: distance at which the target is given up
+        // centimetres within which the local player automatically selects enemies; only used in row -1
+        autoSelectRange = 0,
+        autoDeSelectRange = 0,  // centimetres; row -1 only: distance at which the target is given up
         // milliseconds between two checks whether the pet attacks its owner's target instead of its own
         ch2ptDelay = 0,
-        ch2ptChance = 0,                    // percent: the chance that the pet changes its target in such a check
+        // percent: the chance that the pet changes to its owner's target in a check, see `ch2ptDelay`
+        ch2ptChance = 0,
         dodgeRate = 0;                      // not used by the client
     SharedList<int> dodgeDelay;             // not used by the client
     int callHelp = 0, helpOtherChance = 0,  // not used by the client

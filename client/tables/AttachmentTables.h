@@ -105,14 +105,14 @@ struct haloconfig : RawData<int>, TableRow<haloconfig> {
 };
 
 struct runeconfig : RawData<int>, TableRow<runeconfig> {
-    SharedList<int> appearance;  // rows of `buffconfig`
+    SharedList<int> appearance;  // buffs that show the rune: rows of `buffconfig`
     std::string jsonData;        // not used by the client
     TABLE("config/rawdata/RuneConfig", 3, "9d150e3defa9e9b7f127e7d8fba9174c")
     BOOST_DESCRIBE_CLASS(runeconfig, (RawData<int>), (appearance, jsonData), (), ())
 };
 
 struct throneconfig : RawData<int>, TableRow<throneconfig> {
-    SharedList<int> appearance;  // rows of `buffconfig`
+    SharedList<int> appearance;  // buffs that show the throne: rows of `buffconfig`
     std::string jsonData;        // not used by the client
     TABLE("config/rawdata/ThroneConfig", 3, "9d150e3defa9e9b7f127e7d8fba9174c")
     BOOST_DESCRIBE_CLASS(throneconfig, (RawData<int>), (appearance, jsonData), (), ())
@@ -133,7 +133,7 @@ struct zhibaomodelconfig : RawData<int>, TableRow<zhibaomodelconfig> {
     SharedList<float> RevolvePos;   // [metres behind the player, metres above the ground, seconds of rest before each
                                     // round]
     int RevolveVel = 0,             // degrees a second around the player; below 0 counter-clockwise
-        RotateVel = 0;              // degrees a second around themselves
+        RotateVel = 0;              // speed at which each treasure spins around its own axis, in degrees a second
     SharedList<float> ModelRotate,  // [x, y, z] in degrees
         ModelScale;                 // [factor]; empty: 1
     int ModelNum = 0;               // number of treasures, spread evenly around the player; 0: none is shown

@@ -47,7 +47,7 @@ struct buffconfig : RawData<int>, TableRow<buffconfig> {
     int headeff = 0,            // effect over the head
         footeff = 0,            // effect at the feet
         starteff = 0;           // effect when the buff begins
-    SharedList<int> finisheff;  // [effect] when the buff ends
+    SharedList<int> finisheff;  // list with the effect that is played when the buff ends
     int finishBehavior = 0,     // behaviour when the buff ends
         groundeff = 0,          // effect on the ground below the creature
         haloeff = 0,            // effect at the feet, such as a halo; also shown if the buff begins during
@@ -82,8 +82,8 @@ struct buffconfig : RawData<int>, TableRow<buffconfig> {
     SharedList<int> changeDir;
     bool remainWhenStealth = false,  // true: stealth doesn't end what the buff shows
         forbidReplace = false,       // true: never replaces what another buff shows
-        // true: what the buff shows stays when the creature changes its body; not together with `headeff`, `footeff` or
-        // `anyeff_HP`
+        // true: what the buff shows stays when the creature changes its body. Can't be combined with `headeff`,
+        // `footeff` or `anyeff_HP`
         remainWhenChangeBody = false;
     // lets skills use this buff's `anyeff_id` effects as their projectiles: see `skillaction.get_effect_guid`. Only for
     // buffs with layers
@@ -130,13 +130,15 @@ struct effectconfig : RawData<int>, TableRow<effectconfig> {
     std::string assetName;            // name of the template; empty: the first one of the bundle
     bool playWhenDownloaded = false;  // if the bundle has to be downloaded first: true plays the effect afterwards,
                                       // false leaves it out this time
-    SharedList<float> Bounds,         // [x, y, z, radius, height]: map objects with this effect show their name at half
-                                      // the height
-        localPosition,                // [x, y, z] of the template; empty: its own
-        localRotation;                // [x, y, z] in degrees; empty: its own
-    int materialGroupID = 0;          // group of the template's `MaterialGroupSwitcher`; 0: its own materials
-    std::string jsonData,             // not used by the client
-        desc;                         // note by the author
+    // [x, y, z, radius, height] of the effect. Only the height is used: map objects with this effect show their name at
+    // half of it.
+    SharedList<float> Bounds,
+        localPosition,  // local position [x, y, z] of the effect; empty: the template's own
+        // rotation of the template, [x, y, z] in degrees; empty: the template's own rotation
+        localRotation;
+    int materialGroupID = 0;  // group of the template's `MaterialGroupSwitcher`; 0: its own materials
+    std::string jsonData,     // not used by the client
+        desc;                 // note by the author
     // not a column: milliseconds that the effect lasts, from the file of effect lifetimes
     int lifetime = 0;
     std::string groupName;  // not a column: for an idle effect, the name of its group

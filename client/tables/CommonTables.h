@@ -65,7 +65,7 @@ struct dropobject_outfit_config : RawData<int>, TableRow<dropobject_outfit_confi
                                    // usual size
     int quality_effect = 0;        // second effect that shows the quality; 0: none
     SharedList<int> trace_effect,  // [effect] that follows the drop on its flight to the player
-        hit_effect;                // [effect] where the drop reaches the player
+        hit_effect;                // [effect] that is played where the drop reaches the player
     bool enable_name_hud = false,  // not used by the client
         enable_pick_hud = false;   // not used by the client
     std::string jsonData;          // not used by the client
@@ -119,7 +119,7 @@ struct innershow_config : RawData<int>, TableRow<innershow_config> {
 
 // Texts by key. The client gets them from the scripts and doesn't read the file: see Language.h.
 struct lang : RawData<std::string>, TableRow<lang> {
-    std::string cs_string;  // the text
+    std::string cs_string;  // the text that belongs to the key
     TABLE("config/rawdata/lang", 2, "08695ed06e799c1b063149b027add93b")
     BOOST_DESCRIBE_CLASS(lang, (RawData<std::string>), (cs_string), (), ())
 };
@@ -142,7 +142,7 @@ struct textreplaceconfig : RawData<int>, TableRow<textreplaceconfig> {
 // Shaders that effects use in windows in place of their own.
 struct uishaderreplayconfig : RawData<int>, TableRow<uishaderreplayconfig> {
     std::string defaultKey,  // name of the shader in the world
-        replayKey;           // name of the shader in windows
+        replayKey;           // name of the shader that is used in windows in place of `defaultKey`
     TABLE("config/rawdata/uishaderreplayconfig", 3, "59e638de485d0b72673fa5a70d3139cc")
     BOOST_DESCRIBE_CLASS(uishaderreplayconfig, (RawData<int>), (defaultKey, replayKey), (), ())
 };

@@ -82,7 +82,7 @@ struct entity_hud_option : RawData<int>, TableRow<entity_hud_option> {
 
 // Ranks of monsters, such as bosses.
 struct monstertype : RawData<int>, TableRow<monstertype> {
-    // 1: the skill that kills it decides how it dies: see `skillaction.deadBehavior`
+    // 1: the skill that kills the monster decides how it dies: see `skillaction.deadBehavior`
     int cankickout = 0,
         canmove = 0,                            // not used by the client
         type = 0,                               // rank; 2 or more: a boss. `skillaction.fConds` and `entity_hud_option`
@@ -135,7 +135,7 @@ struct monsterconfig : RawData<int> {
     SharedList<int> falseDrop;
     int footEffect = 0;              // effect that always plays at its feet; 0: none
     std::string shader;              // not used by the client
-    SharedList<int> clientBornBuff;  // rows of `buffconfig` that it always has
+    SharedList<int> clientBornBuff;  // buffs that the monster always has: rows of `buffconfig`
     int lootRange = 0,               // like `sceneconfig.lootRange`, for the drops of this monster; 0: the map's value
         lootCD = 0;                  // like `sceneconfig.lootCD`, for the drops of this monster; 0: the map's value
 
@@ -182,7 +182,7 @@ struct pet_common_config : RawData<int>, TableRow<pet_common_config> {
                           heal_hp_player_ratio, dodge_min_time, idle_to_losttarget),
                          (), ())
 
-    // squares of `follow_skill_radius` and `retarget_player_radius` in metres
+    // The two values of `follow_skill_radius`, and `retarget_player_radius`: converted to metres and squared.
     float MinTeleportRange = 0, MaxTeleportRange = 0, RetargetPlayerRadius = 0;
     float SharedTargetAware = 0;
 
@@ -237,7 +237,7 @@ struct teleportconfig : RawData<int>, TableRow<teleportconfig> {
     int fromSceneid = 0,       // map that the teleport is on
         posx = 0,              // place that the player steps on: x
         posy = 0,              // place that the player steps on: z
-        toSceneid = 0,         // map that the teleport leads to; may be the same
+        toSceneid = 0,         // map that the teleport leads to; may be the map that it is on
         toPosx = 0,            // place where the player arrives: x
         toPosy = 0;            // place where the player arrives: z
     SharedList<int> areaid,    // [area that it starts in, area that it leads to]: numbers of the walkable areas of the
@@ -246,11 +246,11 @@ struct teleportconfig : RawData<int>, TableRow<teleportconfig> {
     int behaviorid = 0,        // behaviour of the player on the way, such as a ride: a row of `common_behavior_config`;
                                // 0: arrives at once
         changebehaviorid = 0,  // the player's behaviour on the way while disguised; 0: `behaviorid`
-        posType = 0;           // 2: works when the player steps on it
+        posType = 0;           // 2: starts when the player steps on it; other teleports don't start by themselves
     // The teleport starts if the squared distance to the player, in metres, is below this value. Values above 6 count
     // as 6.
     float clientRange = 0;
-    int cameraYaw = 0;     // direction of the camera afterwards in degrees; -1: unchanged
+    int cameraYaw = 0;     // direction of the camera after the teleport, in degrees; -1: unchanged
     std::string jsonData;  // not used by the client
     TABLE("config/rawdata/teleportconfig", 15, "48f67c610c6df86b1215b1b014697349")
     BOOST_DESCRIBE_CLASS(teleportconfig, (RawData<int>),

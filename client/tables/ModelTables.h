@@ -44,7 +44,8 @@ private:
     mutable int8_t m_IsMaterialListAsset = -1;
 };
 
-// Implements the functions whose columns have the same name in both kinds of rows.
+// Implements the functions of IAttachment whose columns have the same name in `attachmentConfig` and
+// `charactermodelconfig`.
 template <class Row>
 class AttachmentRow : public IAttachment {
 public:

@@ -40,7 +40,7 @@ struct sceneconfig : RawData<int>, TableRow<sceneconfig> {
         scenedataname = 0,         // number of the folder scenemap/NUMBER with the map's data
         defaultDirection = 0;      // degrees: where the player looks on arrival; 0: unchanged
     SharedList<int> defaultEnter,  // not used by the client
-        // which areas of the map's data are used: their ids, which are rows of `sceneareaconfig`
+        // ids of the areas that this map uses from its data: rows of `sceneareaconfig`
         area,
         teleport;                                 // not used by the client
     int lootRange = 0,                            // centimetres from which drops are picked up; 0: the usual distance
@@ -85,10 +85,11 @@ struct scenejumpaction : RawData<int>, TableRow<scenejumpaction> {
 
 // Sounds of steps. A map's `GroundEventConfing` chooses the row for each kind of ground.
 struct scenesoundindexconfig : RawData<int>, TableRow<scenesoundindexconfig> {
-    SharedList<SharedList<int>> model_sound_map;  // exceptions: [[body model, sound], ...]; for a rider, the mount's
-                                                  // model counts
-    int default_sound_id = 0;                     // sound of all other models
-    std::string jsonData;                         // not used by the client
+    // sounds for certain body models: [[body model, sound], ...]; for a rider, the mount's model counts
+    SharedList<SharedList<int>> model_sound_map;
+    // sound of the steps of all models that `model_sound_map` doesn't contain
+    int default_sound_id = 0;
+    std::string jsonData;  // not used by the client
     TABLE("config/rawdata/scenesoundindexconfig", 4, "2e5d41b6f87fd65b64f1050aeb6af982")
     BOOST_DESCRIBE_CLASS(scenesoundindexconfig, (RawData<int>), (model_sound_map, default_sound_id, jsonData), (), ())
 };

@@ -19,13 +19,14 @@ struct skillaction : RawData<int>, TableRow<skillaction> {
     enum RangeCenter { target = 0, self = 1, position = 2, targetPosition = 3, selfPosition = 4 };
     enum RangeType { single = 0, onlySelf = 1, rectangle = 2, fan = 3, circle = 4, ring = 5, map = 6, team = 7 };
 
-    int rangeCenter = 0,                 // where the area is centred: 0 target, 1 caster, 2 chosen place, 3 place of
-                                         // the target, 4 place of the caster
-        centerOffset = 0,                // centimetres from the caster forward to the centre; for `rangeCenter` 1
-        rangeType = 0;                   // shape of the area: 0 only the target, 1 only the caster, 2 rectangle, 3
-                                         // cone, 4 circle, 5 ring, 6 map, 7 team
-    SharedList<int> RangeParam;          // its size in centimetres: rectangle [width, length], cone [radius, angle in
-                                         // degrees], circle [radius], ring [two radii]
+    int rangeCenter = 0,   // where the area is centred: 0 target, 1 caster, 2 chosen place, 3 place of
+                           // the target, 4 place of the caster
+        centerOffset = 0,  // centimetres from the caster forward to the centre; for `rangeCenter` 1
+        rangeType = 0;     // shape of the area: 0 only the target, 1 only the caster, 2 rectangle, 3
+                           // cone, 4 circle, 5 ring, 6 map, 7 team
+    // size of the area in centimetres: rectangle [width, length], cone [radius, angle in degrees], circle [radius],
+    // ring [two radii]
+    SharedList<int> RangeParam;
     int hitRate = 0, holyRate = 0,       // not used by the client
         relation = 0;                    // targets: 0 anyone, 1 enemies, 2 friends, 3 team members, 4 the caster
     SharedList<int> fConds;              // conditions for the target, of which one is enough: 3 team member, 4 player,
@@ -48,9 +49,9 @@ struct skillaction : RawData<int>, TableRow<skillaction> {
     SharedList<int> targetMin;            // not used by the client
     // centimetres: the greatest distance to the target at which the skill can be cast
     int distance = 0;
-    SharedList<int> deadBehavior;        // how monsters die by it: [row of `skill_behavior_config`, centimetres that
-                                         // they are thrown, 0 in the direction of the killer or 1 away from the
-                                         // killer]
+    // behaviour of monsters that are killed by this action: [row of `skill_behavior_config`, centimetres that they are
+    // thrown, 0 in the direction of the killer or 1 away from the killer]
+    SharedList<int> deadBehavior;
     int flowBehavior = 0;                // behaviour of targets that it throws into the air: a row of
                                          // `skill_behavior_config`
     SharedList<int> alarmRegion;         // warning on the ground: [1 at the caster or 2 at the chosen place,
@@ -60,26 +61,28 @@ struct skillaction : RawData<int>, TableRow<skillaction> {
     SharedList<std::string> ballistics;  // how `effid` flies: names in ballistics.ab, of which one is drawn at random;
                                          // empty: it doesn't fly
     float ballistics_speed = 0;          // metres a second, if `flySpeed` is 0
-    std::string set_effect_guid,         // name under which the flying effect can be found
-        get_effect_guid;                 // takes and throws an effect that a buff shows, by its
-                                         // `buffconfig.set_effect_guid`, in place of `effid`
+    // name by which action graphs and other skills of the caster find the flying effect
+    std::string set_effect_guid,
+        // if set, the action throws an effect that a buff of the caster has shown until then, instead of `effid`: see
+        // `buffconfig.set_effect_guid`
+        get_effect_guid;
     // effect that the action shows or throws: [effect] or [effect, direction]; direction 1 towards the caster, 2
     // towards the target, 3 where the caster looks
     SharedList<int> effid,
         effpos,  // [x, y, z] in centimetres: where the effect begins, from the caster or the
                  // area's centre, turned with the caster
         hitact,  // reactions of the targets; 1: they flash
-        hiteff,  // effect on the targets: [effect] or [placement, effects of which one is
-                 // drawn]; placement 0 in the air, 1 on the ground, 2 follows the target, 3
-                 // turned to the caster, 4 turned at random
+        // effect on the targets: [effect] or [placement, effects of which one is chosen at random]; placement 0 in the
+        // air, 1 on the ground, 2 follows the target, 3 turned to the caster, 4 turned at random
+        hiteff,
         // effect where the flight ends, in the same form as `hiteff`. If a target is hit, `hiteff` is played instead
         effid_arrive;
     // JSON object; the client reads `effact_reverse` (true: `hiteff` is also played on the caster, for example when the
     // skill drains life), `ballistics_count` (number of effects that fly) and `ballistics_arrive_count` (how many of
     // these show `effid_arrive`)
     std::string jsonData;
-    int resultType = 0;  // what it does: 17 jump forward, 200 channelled skill, 210 combo; other
-                         // values are up to the server
+    // what the action does: 17 jump forward, 200 channelled skill, 210 combo; other values only matter to the server
+    int resultType = 0;
     TABLE("config/rawdata/skillaction", 36, "ed8d4e4f58f0df33f6198f04d82ad621")
     BOOST_DESCRIBE_CLASS(skillaction, (RawData<int>),
                          (rangeCenter, centerOffset, rangeType, RangeParam, hitRate, holyRate, relation, fConds, sConds,
@@ -89,7 +92,7 @@ struct skillaction : RawData<int>, TableRow<skillaction> {
                           effid_arrive, jsonData, resultType),
                          (), ())
 
-    // Computed from `jsonData` and `effpos`.
+    // Values from `jsonData`, which is described above, and `effpos` converted to metres (`startPos`).
     bool effact_reverse = false;
     int ballistics_count = 0, ballistics_arrive_count = 0;
     Vec3 startPos;
@@ -158,7 +161,7 @@ struct skillconfig : RawData<int>, TableRow<skillconfig> {
     // Cost by level: [[[kind, amount, 0, 1], ...], ...]; kind 1 mana, 2 health. A last number of 0 switches the cost
     // off.
     SharedList<SharedList<SharedList<int>>> selfConds;
-    int soundId = 0,       // sound, which the behaviour plays as "#SOUNDID"
+    int soundId = 0,       // sound of the skill, passed to its action graph as the variable "#SOUNDID"
         behaviorTime = 0,  // milliseconds until the caster can do something else
         // how long the skill lasts: 1 as long as its buff, 2 a fixed time (both only for channelled skills), 3 as long
         // as its behaviour
@@ -172,15 +175,17 @@ struct skillconfig : RawData<int>, TableRow<skillconfig> {
         // 1: without a target, the effect is shown in front of the caster, at the distance `skillaction.distance`; not
         // for `rangeCenter` 0
         runActionWhenNoTarget = 0,
-        triggeredSkillBehavior = 0,        // 0: cast by its owner. Else the server triggers it: 1 plays `behaviorid`
-                                           // beside what the caster does, 2 in place of it
-        notCheckCommonCd = 0;              // 1: can be cast during the short cooldown that all skills share
-    SharedList<SharedList<int>> rushCond;  // [[priority to interrupt the present command, 1 to keep others from
-                                           // interrupting the skill]]; empty: the usual ones
-    int mActionId = 0;                     // main action: a row of `skillaction`; 0: none
-    SharedList<int> eActionId;             // further actions
-    std::string jsonData;                  // JSON object; the client reads `pushBackWhenCloseToMonster` (centimetres
-                                           // that the caster steps back at most if the target is too near)
+        // 0: the owner casts the skill. Otherwise the server triggers it: 1 plays `behaviorid` at the same time as the
+        // caster's current command, 2 replaces that command
+        triggeredSkillBehavior = 0,
+        notCheckCommonCd = 0;  // 1: can be cast during the short cooldown that all skills share
+    // [[priority for interrupting the present command, 1 to protect the skill from commands of low priority]]; empty:
+    // the normal priority and no protection
+    SharedList<SharedList<int>> rushCond;
+    int mActionId = 0;          // main action: a row of `skillaction`; 0: none
+    SharedList<int> eActionId;  // further actions
+    std::string jsonData;       // JSON object; the client reads `pushBackWhenCloseToMonster` (centimetres
+                                // that the caster steps back at most if the target is too near)
     TABLE("config/rawdata/skillconfig", 35, "7c9c959708186ab74aed80f491e1a248")
     BOOST_DESCRIBE_CLASS(skillconfig, (RawData<int>),
                          (name, skillClass, specialBuffCond, needTurn, needTarget, AITags, AIPriority, AITargetType,
@@ -203,7 +208,7 @@ struct skillconfig : RawData<int>, TableRow<skillconfig> {
     float castAndAffectDistance() const { return mainAction ? mainAction->castAndAffectDistance() : 0; }
     float AICastAndAffectDistance() const { return mainAction ? mainAction->AICastAndAffectDistance() : 0; }
     bool IsSkillInRange(float range) const { return range < AICastAndAffectDistance(); }
-    // The largest `targetMax` and all different `relation` values of the main action and the further ones.
+    // Return the largest `targetMax` and all different `relation` values of the skill's actions.
     int targetMax();
     const std::vector<int>& relations();
 
@@ -248,9 +253,9 @@ private:
 // Effects and sounds of each skill, which stay in memory while the player has the skill. The id is the skill's.
 struct skilllookup : RawData<int>, TableRow<skilllookup> {
     SharedList<int> mainEffectIDS,  // effects of the caster
-        secondEffectIDS,            // further effects
-        soundIDS;                   // sounds
-    std::string jsonData;           // not used by the client
+        secondEffectIDS,            // all other effects of the skill
+        soundIDS;
+    std::string jsonData;  // not used by the client
     // The file's header counts one column less than the rows have.
     TABLE("config/lookup/skilllookupV2", 4, "")
     BOOST_DESCRIBE_CLASS(skilllookup, (RawData<int>), (mainEffectIDS, secondEffectIDS, soundIDS, jsonData), (), ())

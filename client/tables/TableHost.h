@@ -1,4 +1,5 @@
-// Callbacks by which table rows ask the modules above them. Those modules set them at start-up.
+// Callbacks through which table rows get data from modules of higher layers, such as translated texts. Those modules
+// set the callbacks at start-up.
 #pragma once
 
 #include "client/Common.h"

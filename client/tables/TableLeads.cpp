@@ -15,7 +15,7 @@ void RegisterTableLeads() {
     // Only the first value is an id; the others tell how far the dead are thrown, or how the effect is turned.
     Leads<skillaction>("skill behaviour", {"deadBehavior"}, Lead::First);
     Leads<skillaction>("effect", {"effid"}, Lead::First);
-    // Either one effect, or a placement followed by effects.
+    // These columns contain either one effect, or a placement followed by effects.
     Leads<skillaction>("effect", {"hiteff", "effid_arrive"}, Lead::BehindFirst);
     Leads<skillaction>("flight", {"ballistics"});
     Leads<skilllookup>("effect", {"mainEffectIDS", "secondEffectIDS"});

@@ -5,7 +5,7 @@ namespace client {
 // Registers this folder's components and start-up steps; called once, at start-up.
 void RegisterUITypes();
 
-// Called by RegisterUITypes; each is defined in the subfolder of that name.
+// Called by RegisterUITypes. Each function registers the types of one subfolder.
 void RegisterDisplayTypes();
 void RegisterModelTypes();
 void RegisterTouchTypes();

@@ -80,8 +80,9 @@ BOOST_DESCRIBE_STRUCT(AnimationEvent, (), (time, function, argument, asset))
 // Groups the channels whose keys have the same times, so that the keys are searched once a frame for each group, and
 // not for each channel.
 struct KeyRhythms {
-    std::vector<std::pair<int, int>> all;       // for each group, a bone and channel whose keys have the group's times
-    std::vector<std::array<int, 3>> ofChannel;  // by bone: the group of each channel, -1 without keys
+    std::vector<std::pair<int, int>> all;  // for each group, a bone and channel whose keys have the group's times
+    // for each bone, the groups of its position, rotation and scale, as indices in `all`; -1: no keys
+    std::vector<std::array<int, 3>> ofChannel;
 };
 
 class AnimationClip : public Asset {
@@ -97,7 +98,8 @@ public:
     std::vector<BoneMotion>& ChangeBones() { return Change(bones_); }
     std::vector<FieldMotion>& ChangeFields() { return Change(fields_); }
 
-    // Converts a time in lengths of the clip, which goes on past 1, to seconds within the clip. Stays precise for days.
+    // Converts a playback position to seconds within the clip. The position is counted in clip lengths: 2.5 is the
+    // middle of the third loop. Stays precise for days.
     float Moment(double time) const {
         return float(loop ? time - std::floor(time) : std::clamp(time, 0.0, 1.0)) * length;
     }

@@ -342,7 +342,8 @@ void Animator::AddLayer(int layer) {
     const LayerRun& run = layers_[size_t(layer)];
     if (run.current.state < 0) return;
     const float share = run.next.state >= 0 ? Clamp01(run.blend / run.blendTime) : 0;
-    float own = 1;  // weight of the current state: what the frozen states leave of 1
+    // weight of the current state: 1 minus the shares of the states that are still fading out after interrupted blends
+    float own = 1;
     for (const Left& each : run.left) {
         own -= each.share;
         AddSamples(layer, each.playing, each.share * (1 - share) * run.weight);

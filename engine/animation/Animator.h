@@ -105,7 +105,7 @@ public:
 private:
     struct Playing {
         int state = -1;
-        double time = 0, last = 0;  // present and previous time, in lengths of the state
+        double time = 0, last = 0;  // current and previous playback time, as multiples of the state's length
         // value of `time` when the transitions were last checked; not updated while the state blends in
         double asked = 0;
         bool entered = false;
@@ -176,8 +176,9 @@ private:
     std::vector<LayerRun> layers_;
     ClipPose pose_;
     std::unordered_map<const StateMachineBehaviour*, std::shared_ptr<StateMachineBehaviour>> behaviours_;
-    std::vector<Hook> hooks_;  // collected during an evaluation
-    std::deque<Hook> due_;     // hooks of finished evaluations that haven't been called yet
+    // calls to state machine behaviours and event receivers, collected while the animator is evaluated
+    std::vector<Hook> hooks_;
+    std::deque<Hook> due_;  // hooks of finished evaluations that haven't been called yet
     Strong<AnimationClip> mixed_;
     float mixWeight_ = 0, mixSpeed_ = 1;
     double mixTime_ = 0;

@@ -60,8 +60,8 @@ const Animator::Playing& Animator::Present(int layer) const {
     return run.next.state >= 0 ? run.next : run.current;
 }
 
-// Takes the first open transition of the layer, if there is one. During a blend, only transitions from any state are
-// taken, so that a creature that is hit reacts at once.
+// Takes the layer's first transition whose conditions are met, if there is one. During a blend, only transitions from
+// any state are taken, so that a creature that is hit reacts at once.
 void Animator::ChooseWay(int layer) {
     const AnimatorController::Layer& flat = Flat(layer);
     const AnimatorController::State& state = flat.states[size_t(Present(layer).state)];

@@ -216,7 +216,8 @@ void AudioMixer::Hear(Voice& voice) {
     if (voice.queued < buffers.size() && HasRunDry(voice.channel)) Silence(voice);
     const bool begins = !voice.channel;
     if (begins) {
-        // a later frame starts the sound at its right position, once the copy reaches that far
+        // The device's copy of the clip is still growing. A later frame starts the sound, once the copy contains the
+        // current playback position.
         if (voice.time >= copy.length(clip)) return;
         voice.channel = freeChannels.back();
         freeChannels.pop_back();

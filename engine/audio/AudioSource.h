@@ -4,11 +4,11 @@
 //     music.SetClip(song);
 //     music.SetLoop(true);
 //     music.Play();                     // the clip, from its beginning
-//     music.PlayOneShot(click);         // plays beside the clip
+//     music.PlayOneShot(click);         // plays at the same time as the clip
 //
 // Volumes above 1 are stored, but mixed as 1. A spatial source has its full volume up to `minDistance` and fades
-// linearly to silence at `maxDistance`. At most 32 voices are mixed, chosen by priority and then by volume; the time of
-// the others passes in silence.
+// linearly to silence at `maxDistance`. At most 32 voices are mixed, chosen by priority and then by volume; the others
+// continue silently.
 #pragma once
 
 #include "engine/audio/AudioClip.h"

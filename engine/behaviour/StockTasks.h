@@ -53,7 +53,7 @@ public:
     BOOST_DESCRIBE_CLASS(TaskInverter, (ParentTask), (), (), ())
 };
 
-// Waits for `seconds`, measured by the time that the tree runs.
+// Waits for `seconds` of game time. Pauses of the tree don't count.
 class TaskWait : public Task {
 public:
     TreeValue seconds = 1;

@@ -1,4 +1,5 @@
-// A value of a task, which may be bound to a variable of the tree. All fields that name the variable share it.
+// A setting of a task in a behaviour tree. It may be bound to a variable of the tree; all settings bound to the same
+// variable share its value.
 //
 //     TreeValue speed = 2.5f;        // in the tree's text: "speed": 4  or  "speed": {"variable": "haste"}
 //     Move(speed.As<float>());

@@ -113,7 +113,7 @@ std::shared_ptr<Bundle::Archive::Prepared> Bundle::Archive::TakePrepared(size_t 
         ahead_.erase(known);
     }
     if (!ahead) return nullptr;
-    std::call_once(ahead->once, [] {});  // waits for a worker that is still preparing it
+    std::call_once(ahead->once, [] {});  // waits for a worker that is still preparing the content
     return ahead->isReady ? ahead : nullptr;
 }
 

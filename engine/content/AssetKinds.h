@@ -25,7 +25,7 @@ class Bundle;
 struct AssetFile {
     std::string name, kind;
     Bytes bytes;
-    std::any prepared;  // set by the kind's `prepare`
+    std::any prepared;  // the decoded content: set by the kind's `prepare`, used by its `make`
     Ref<Bundle> bundle;
 
     std::string_view text() const { return AsText(bytes); }

@@ -150,7 +150,7 @@ std::shared_ptr<AssetRequest> Bundle::LoadAsync(std::string wantedName, const st
     int found = FindEntry(wantedName, wanted);
     if (found >= 0) return LoadEntryAsync(size_t(found));
     auto request = std::make_shared<AssetRequest>();
-    request->asset_ = Load(wantedName, wanted);  // finds nothing either, and logs that
+    request->asset_ = Load(wantedName, wanted);  // returns null, and logs that the asset is missing
     request->done_ = true;
     return request;
 }

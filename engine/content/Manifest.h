@@ -1,5 +1,5 @@
-// Which bundles there are, and which of them need others. Stored in the bundle that is named after the platform, as the
-// asset "AssetBundleManifest".
+// Lists all bundles, and for each the bundles that it refers to. Stored in the bundle that is named after the platform,
+// as the asset "AssetBundleManifest".
 #pragma once
 
 #include "engine/core/Asset.h"

@@ -14,7 +14,7 @@
 namespace engine {
 
 struct MeshData {
-    struct Part {  // drawn with one material
+    struct Part {  // a range of `indices` that is drawn with one material
         int firstIndex = 0, indexCount = 0;
         bool operator==(const Part&) const = default;
     };
@@ -40,7 +40,7 @@ struct MeshData {
 };
 
 struct MeshData::Simpler {
-    MeshData mesh;  // its own list `simpler` is empty
+    MeshData mesh;  // the simplified mesh; its own list `simpler` is empty
     float below = 0;
 };
 

@@ -119,7 +119,7 @@ private:
     std::optional<std::vector<JobHandle>> jobs_;
 };
 
-// Loads a scene step by step: first its text and assets, then its objects, by an Arrival.
+// Loads a scene step by step: first its text and assets, then its objects, which an `Arrival` creates.
 class SceneLoader {
 public:
     SceneLoader(Bundle& bundle, std::string name) : bundle_(&bundle), name_(std::move(name)) {}

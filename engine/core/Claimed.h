@@ -43,7 +43,9 @@ public:
 
 private:
     friend class Claim<T>;
-    struct Wishes {      // created by the first claim; shared, since a claim may outlive the value
+    // The claimed values, the latest claim last. Created by the first claim; shared, since a claim may outlive the
+    // `Claimed`.
+    struct Wishes {
         Claimed* value;  // null once the value was destroyed
         std::vector<std::shared_ptr<T>> list;
     };

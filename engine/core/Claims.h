@@ -22,7 +22,7 @@ public:
         Each([&](auto i) { std::get<i>(claims_).End(); });
     }
     explicit operator bool() const { return bool(std::get<0>(claims_)); }
-    // Returns what would hold without these claims and all later ones.
+    // Returns the values that would hold without these claims and all later ones.
     Values Below(const Wanted& wanted) const {
         Values below;
         Each([&](auto i) { std::get<i>(below) = std::get<i>(claims_).Below(std::get<i>(wanted)); });

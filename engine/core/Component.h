@@ -97,8 +97,9 @@ private:
     bool started_ = false;
     bool startQueued_ = false;
     bool hasSequences_ = false;
-    std::array<int32_t, 3> places_{-1, -1, -1};  // indices in the frame's hook lists, -1 without one
-    int64_t serial_ = 0;                         // order of creation; negative while no hook may run
+    // the component's index in each of the frame's three hook lists; -1: not in that list
+    std::array<int32_t, 3> places_{-1, -1, -1};
+    int64_t serial_ = 0;  // order of creation; negative while no hook may run
 };
 
 }  // namespace engine

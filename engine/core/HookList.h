@@ -20,7 +20,7 @@ private:
     struct Group {
         int order;
         std::vector<Component*> on;      // null where the component is disabled
-        std::vector<Component*> placed;  // null where the component is destroyed
+        std::vector<Component*> placed;  // all components, also disabled ones; null where one was destroyed
         size_t gone = 0;
     };
     Group& GroupOf(int order);

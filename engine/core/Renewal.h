@@ -32,7 +32,7 @@ private:
         Ref<SceneObject> object, original;
         int parent;    // index in `parts_`, where parents come first; -1 for the copy itself
         int index;     // the sibling index
-        int children;  // how many of its children are parts
+        int children;  // number of children that the original object has in the template
     };
     void Add(SceneObject& object, SceneObject& original, int parent);
     void BringHome() const;

@@ -48,7 +48,7 @@ struct SceneBuilder {
     // Called once per frame, while the old scenes still live, until it returns 1: creates objects that aren't alive
     // yet, a few at a time, and returns how much of the work is done. May be empty.
     std::function<float(Scene&)> prepare;
-    // Creates the remaining objects and brings all of them to life.
+    // Creates the objects that `prepare` hasn't created, and brings all objects of the scene to life.
     std::function<void()> build;
 };
 
@@ -78,7 +78,7 @@ public:
     using Source = std::function<Builder(const std::string& name)>;
     static int AddSource(Source source);
     static void RemoveSource(int id);
-    // The built-in scenes in build order.
+    // Names of the scenes that are built into the program. A scene's index in this list is its `buildIndex`.
     static std::vector<std::string> builtIn;
 
     static std::shared_ptr<SceneOperation> Load(const std::string& name, LoadMode mode = LoadMode::Replacing);

@@ -51,7 +51,7 @@ private:
     std::shared_ptr<SequenceTask> task_;
 };
 
-// A sequence not started yet.
+// What a coroutine returns: a sequence that hasn't been started yet.
 class [[nodiscard]] Sequence {
 public:
     explicit Sequence(std::shared_ptr<SequenceTask> task) : task_(std::move(task)) {}
@@ -82,7 +82,8 @@ public:
     void* waiter = nullptr;
     std::coroutine_handle<> coroutine;
     std::exception_ptr error;
-    Ref<Component> owner;                  // the component whose member function it is
+    // the component whose member function the sequence is; null for other functions
+    Ref<Component> owner;
     Ref<Component> runner;                 // the component that runs it; null if started by RunSequence
     std::shared_ptr<SequenceTask> nested;  // the sequence that this one started and waits for; stopped together with it
     // Set if a step of this sequence has stopped the sequence that waits for it. Keeps the waiting sequence's locals

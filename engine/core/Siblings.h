@@ -39,7 +39,8 @@ public:
         place < target ? std::rotate(place, place + 1, target + 1) : std::rotate(target, place, place + 1);
         Number();
     }
-    // Moves the given items to the front, in this order; the others follow in theirs. Returns false if nothing changed.
+    // Moves the given items to the front, in the given order. The other items keep their order. Returns false if
+    // nothing changed.
     bool PutFirst(std::span<T* const> items) {
         Close();
         if (std::equal(items.begin(), items.end(), list_.begin())) return false;

@@ -82,7 +82,7 @@ private:
         void Tidy() {
             if (firing > 0 || !std::exchange(hasGaps, false)) return;
             std::erase_if(list, [](const Listener& each) { return !each; });
-            std::exchange(buried, {}).clear();  // their destructors may call this signal
+            std::exchange(buried, {}).clear();  // the destructors of removed listeners may call this signal
         }
     };
     std::shared_ptr<State> state_ = std::make_shared<State>();

@@ -83,7 +83,8 @@ public:
     void SetSiblingIndex(int index);  // an index past the end makes it the last child
     void SetAsFirstSibling() { SetSiblingIndex(0); }
     void SetAsLastSibling() { SetSiblingIndex(std::numeric_limits<int>::max()); }
-    // Moves the given children to the front, in this order, each once; the others follow in theirs.
+    // Moves the given children to the front, in the given order. Each may be given only once. The other children keep
+    // their order.
     void OrderChildren(std::span<Transform* const> first);
 
     // Increases whenever the placement in the world may have changed since it was last read.
@@ -131,7 +132,8 @@ private:
     mutable bool moved_ = true;  // localToWorld_ is out of date, and so are the matrices of all descendants
     uint32_t version_ = 0;
     uint32_t siblingPlace_ = 0;
-    // the watchers that follow this transform, and those of them whose lists contain it already; bits of `Watcher`
+    // bits of `Watcher`: the watchers that follow this transform, and those whose list of moved transforms already
+    // contains it
     uint8_t watchers_ = 0, told_ = 0;
 };
 

@@ -36,7 +36,7 @@ public:
         const Claimed<Wish>* claimed = claims().Find(&target);
         return claimed ? claimed->own().first : Value((target.*get)());
     }
-    // Ends the claim, but stores `value` as the one that holds while nobody claims it.
+    // Ends the claim and stores `value` as the value that the target has without claims.
     void Leave(const Value& value) { Leave(Wish{value, nullptr}); }
     void Leave() { Leave(wish_); }
 

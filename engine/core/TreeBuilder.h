@@ -48,7 +48,8 @@ public:
     // Makes all Refs to `old` lead to `heir`, which must be of the same class or a derived one.
     static void Inherit(Object& heir, Object& old);
 
-    // The steps by which a Renewal resets a copy.
+    // The steps by which a Renewal resets a used copy of a template. `BeginsAnew` resets a component's own state and
+    // returns true if the component can stay; otherwise a new one replaces it.
     using BeginsAnew = bool (*)(Component& component, const Component& original);
     static void DropAllClaims(SceneObject& object);  // ends all claims on the object and on its components
     // disables components that are still enabled

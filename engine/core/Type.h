@@ -109,7 +109,7 @@ public:
         Owner,      // unique_ptr: the value owns the object
         Shared,     // shared_ptr
         Reference,  // Ref
-        Strong,     // Strong, to an asset
+        Strong,     // a `Strong` reference to an asset
     };
     enum Hook : uint8_t { fixedUpdate = 1, update = 2, lateUpdate = 4 };
 
@@ -178,7 +178,8 @@ public:
     // Returns the type with this full or short name, or null.
     static const Type* Find(std::string_view name);
     static const Type* Find(const std::type_info& info);
-    static const Type& Of(const Object& object);  // throws if it isn't registered
+    // returns the description of the object's class; throws if the class isn't registered
+    static const Type& Of(const Object& object);
     static const std::deque<Type>& All();
 
     // The functions from here to `Settle` are for the code that registers types. `New` creates the description of a
@@ -217,7 +218,8 @@ std::optional<Variant> Call(Object& object, std::string_view operation, Variant:
 // Sets a static member, such as one of a set of settings. Returns false for unknown and read-only names.
 bool SetStaticMember(const Type& type, std::string_view name, const Variant& value);
 
-// Registers numbers and texts by their names in scripts ("int", "byte", "string"), shapes and objects. Called by World.
+// Registers the basic types: numbers and texts by their names in scripts ("int", "byte", "string"), vectors, curves,
+// scene objects and components. Called by World.
 void RegisterCoreTypes();
 
 }  // namespace engine

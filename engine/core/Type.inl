@@ -60,7 +60,7 @@ template <class T>
 inline constexpr bool isList = isFamily<T, std::vector> || isFamily<T, std::deque> || isFixedList<T>;
 template <>
 inline constexpr bool isList<std::vector<bool>> = false;  // its elements have no address
-// Classes derived from OrderedMap count, too.
+// Recognizes OrderedMap and the classes derived from it.
 template <class K, class V>
 std::true_type IsOrderedMap(const OrderedMap<K, V>*);
 std::false_type IsOrderedMap(...);
@@ -454,7 +454,8 @@ const Type& TypeOf() {
         return detail::Describe<T>();
 }
 
-// Returned by `Register`, to declare exceptions from the defaults. An unknown name throws.
+// Returned by `Register`. Its functions change how single members of the class are registered, for example whether a
+// field is saved. They throw if the class has no member with the given name.
 template <class T>
 class Registration {
 public:

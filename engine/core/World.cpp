@@ -262,7 +262,8 @@ void World::Kill(SceneObject& object) {
             // a hook has enabled it again
             if (component && component->on_ && isInside(*component)) TurnOff(*component);
             if (!component || !isInside(*component)) continue;
-            if (component->serial_ >= 0) component->serial_ = endsWithTree;  // can't be enabled from here on
+            // from here on, the component can't be enabled unless a hook moves it out of the tree
+            if (component->serial_ >= 0) component->serial_ = endsWithTree;
             RunDestroyHook(*component);
         }
         for (const Ref<Component>& component : components)

@@ -22,7 +22,7 @@ enum class Phase {
     Sequences,  // delayed calls, due sequences
     Animators,
     Sequencer,
-    LateUpdate,  // Start hooks of components that were created since Update, LateUpdate hooks
+    LateUpdate,  // Start hooks of components created after the phase Update; then all LateUpdate hooks
     Particles,
     Interface,   // layout and meshes of the user interface
     Cameras,     // cameras draw, in the order of their depth

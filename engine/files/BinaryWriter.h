@@ -20,6 +20,7 @@ public:
     void Reserve(size_t size) { bytes_.reserve(size); }
     void WriteBytes(ByteView bytes) { bytes_.insert(bytes_.end(), bytes.begin(), bytes.end()); }
     void WriteText(std::string_view text);
+    // Writes a text as the data tables store it: a 16-bit length, the bytes and, unless the text is empty, a zero byte.
     // Throws OutOfRange for more than 65,535 bytes.
     void WriteTableText(std::string_view text);
 

@@ -22,7 +22,8 @@ std::string_view WithoutByteOrderMark(std::string_view text);
 void WriteAtomically(const fs::path& path, ByteView content);
 void WriteAtomically(const fs::path& path, std::string_view text);
 
-// Writes a file atomically, too, but takes the content piece by piece. Without `Commit`, the old file stays.
+// Writes a file atomically, like WriteAtomically, but takes the content piece by piece. Without `Commit`, the old file
+// stays.
 //
 //     AtomicFile file(path);
 //     while (NextBlock(block)) file.Write(block);

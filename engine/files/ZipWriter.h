@@ -26,7 +26,7 @@ public:
     void Add(std::string_view name, std::string_view text) { Add(name, AsBytes(text)); }
     void AddFolder(std::string_view name);
 
-    // Finish and WriteTo close the archive; no entries can be added afterwards.
+    // Return the finished archive or write it to a file. No entries can be added afterwards.
     Bytes Finish();
     void WriteTo(const std::filesystem::path& path);
 

@@ -43,7 +43,8 @@ struct Builder {
     bool on_int64(int64_t number, Text, Error&) { return stack.push_int64(number), true; }
     bool on_uint64(uint64_t number, Text, Error&) { return stack.push_uint64(number), true; }
     bool on_double(double number, Text text, Error&) {
-        // Rounds correctly. If the number is out of range, this leaves it as Boost has read it.
+        // Boost's value may be off in the last digit, so the text is converted again, with correct rounding. If the
+        // number is out of range, Boost's value stays.
         std::from_chars(text.data(), text.data() + text.size(), number);
         return stack.push_double(number), true;
     }

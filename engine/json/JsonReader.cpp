@@ -50,7 +50,7 @@ bool JsonReader::NextMember(std::string_view guess) {
     if (!More('}')) return false;
     auto isGuess = [&] {
         const char* name = at_ + 1;
-        for (char letter : guess)  // faster than a function call for a few letters
+        for (char letter : guess)  // for a few letters, this loop is faster than a call of memcmp
             if (*name++ != letter) return false;
         return *name == '"';
     };

@@ -23,7 +23,8 @@ struct Argument {
 
     Held value;
     Argument(lua_State* state, int index) : value(Take(state, index)) {}
-    // Code that reads numbers is inlined, for speed. For other types, one shared function keeps the program small.
+    // Reads the argument from the stack. Only the code for numbers is inlined, for speed; that for other types isn't,
+    // which keeps the program small.
     static Held Take(lua_State* state, int index) {
         if constexpr (std::is_arithmetic_v<Held> || isOut)
             return TakeNow(state, index);

@@ -1,4 +1,4 @@
-// Declarations that only the files of this folder use.
+// The internal data of a Lua state, and helper functions for the Lua stack. Only used by the files of this folder.
 #pragma once
 
 #include <lua.hpp>
@@ -38,7 +38,8 @@ struct ScriptClass {
 // An element of a script's list or map that C++ code is reading, and its container. Used for error texts.
 struct WalkedElement {
     int container, place;  // indices on the stack
-    size_t number;         // the element's number in a list; 0 for an entry of a map, whose key lies below `place`
+    // the element's number in a list, from 1; 0 for an entry of a map, whose key is on the stack below the value
+    size_t number;
 };
 
 // The data of one script state. `vectors` and the numbers from `onError` to `callbacks` are references in Lua's
@@ -137,7 +138,8 @@ struct HeldLive {
     Ref<Object> watched;
     std::shared_ptr<void> owner;
 };
-bool PushCopy(lua_State* state, int index);  // pushes a table with the same entries; returns true for a map
+// Pushes a Lua table with the entries of the C++ list or map at `index`. Returns true for a map.
+bool PushCopy(lua_State* state, int index);
 
 struct HeldFunction {
     static constexpr int kind = 4;

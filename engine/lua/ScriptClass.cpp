@@ -26,8 +26,8 @@ bool HasObjectForArgument(lua_State* state, const BoundOperation& operation, con
            FitsBetterWithoutFirst(state, operation);
 }
 
-// Returns whether the object in `door:Open(90, 1)` is needed as the first argument, and mustn't be removed although
-// there are too many arguments: the operation takes an object first, and the value after it isn't one.
+// Called if there are too many arguments, as in `door:Open(90, 1)`. Returns whether the object before the colon must be
+// kept nevertheless: the operation takes such an object as its first argument, and the next value isn't one.
 bool NeedsItsObject(lua_State* state, const BoundOperation& operation, const Type& owner) {
     return TakesObjectFirst(operation, owner) && !lua_isnoneornil(state, 2) && !HasOwnObject(state, owner, 2);
 }

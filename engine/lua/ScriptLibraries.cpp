@@ -35,7 +35,8 @@ static int Watched(lua_State* state) {
 static void Watch(lua_State* state, std::initializer_list<const char*> functions) {
     for (const char* function : functions) {
         lua_getfield(state, -1, function);
-        const bool hasOwn = lua_getupvalue(state, -1, 1);  // `print` has an upvalue, which must stay its first
+        // `print` reads its first upvalue, so the new function must have the same one
+        const bool hasOwn = lua_getupvalue(state, -1, 1);
         if (hasOwn) lua_insert(state, -2);
         lua_pushcclosure(state, Watched, 1 + hasOwn);
         lua_setfield(state, -2, function);

@@ -86,7 +86,7 @@ struct LiveKind {
     bool isMap;
     size_t (*count)(const void* held);
     void (*read)(lua_State* state, void* held);  // replaces the key by its value, or by nil
-    // stores the value under the key below it; nil removes the entry
+    // stores the value on top of the stack under the key below it; nil removes the entry
     void (*write)(lua_State* state, void* held);
     void (*pushKeys)(lua_State* state, const void* held);  // for maps only: pushes a table of the keys
 };

@@ -1,4 +1,5 @@
-// Declares what scripts may use, once, beside the registration of a class. It is bound anew whenever scripts start:
+// Lists what scripts may use. Each class is added once, where it is registered; whenever scripts start, everything on
+// the list is bound:
 //
 //     Register<Door>("Game.Door");
 //     OfferToScripts<Door>();               // BindClass<Door>()

@@ -35,8 +35,8 @@ struct Change<change, void (T::*)(A)> {
 };
 }  // namespace detail
 
-// Getter and setter must take the bound class itself, not one of its base classes: the object's address isn't
-// converted.
+// Adds a property that scripts can read and write. Getter and setter must take the bound class itself, not one of its
+// base classes: the object's address isn't converted.
 template <auto question, auto change>
 void AddProperty(ClassBinding& binding, const char* name) {
     AddProperty<question>(binding, name);

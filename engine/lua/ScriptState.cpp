@@ -187,7 +187,7 @@ void ScriptState::StoreGlobal(std::string_view name) {
             lua_pushvalue(state, -2);
             lua_rawset(state, -5);
         }
-        lua_replace(state, -3);  // the inner table is the next outer one
+        lua_replace(state, -3);  // continues with the inner table, which takes the place of the outer one on the stack
         lua_pop(state, 1);
     }
     PushText(state, name.substr(start));

@@ -11,7 +11,8 @@ namespace engine::script {
 namespace {
 
 struct Step {
-    char kind;  // i and u: signed and unsigned integers
+    // the format's letter, but i for all signed integers, u for all unsigned ones, and f for floats of both sizes
+    char kind;
     size_t size;
     size_t padding;
 };

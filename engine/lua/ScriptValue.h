@@ -51,8 +51,8 @@ public:
     std::string wanted, found;
 };
 
-// Restores the script stack when the guard is destroyed. A guard for the machine of another state also makes that state
-// the current one during its lifetime.
+// StackGuard restores the script stack when it is destroyed. A guard for the machine of another state also makes that
+// state the current one during its lifetime.
 struct Machine;
 struct StackGuard {
     lua_State* state;
@@ -99,7 +99,8 @@ void PushPart(lua_State* state, int whole, void* object, const Type& type);
 // The C++ object behind a script value. GetTarget throws if it was destroyed.
 struct Target {
     void* object = nullptr;  // converted to the wanted type; null for nil
-    // Set in place of `object` if the class description doesn't name the wanted type. A dynamic_cast may still succeed.
+    // The same object as an engine object; null if it isn't one. If `object` is null because the class description
+    // doesn't name the wanted type, a dynamic_cast of this pointer may still succeed.
     Object* engineObject = nullptr;
     std::shared_ptr<void>* owner = nullptr;
 };
@@ -332,7 +333,7 @@ struct Value<std::shared_ptr<T>> {
     }
 };
 
-// Described classes by value.
+// Passes objects of described classes by value: scripts get a copy.
 template <class T>
     requires(std::is_class_v<T> && detail::KindOf<T>() == Type::Kind::Class && vectorKind<T> < 0 &&
              std::is_copy_constructible_v<T>)

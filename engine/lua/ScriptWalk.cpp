@@ -13,7 +13,8 @@ namespace {
 
 struct Entry {
     int key;
-    int place;  // index of its value on the stack; 0: there was no room, so the value is looked up
+    // stack index of the key's value; 0: the stack had no room for it, so the value is read from the table again
+    int place;
 };
 
 // Brings entries with neighbouring keys close together. The data that callers look up for such keys mostly lies side by
@@ -39,7 +40,7 @@ void WalkNumbers(const ScriptTable& table, const std::function<void(int key, lua
     const int walked = lua_gettop(state);
     std::vector<Entry> entries;
     std::string stranger;
-    int last = walked, room = walked;  // the index of the newest value, and the highest that is allowed
+    int last = walked, room = walked;  // stack index of the newest value, and the highest index that is allowed
     lua_pushnil(state);
     while (lua_next(state, walked)) {
         if (lua_type(state, -2) != LUA_TNUMBER) {

@@ -1,5 +1,5 @@
-// Visits the entries of a script's table whose keys are numbers, neighbours mostly one after the other. The table may
-// change meanwhile.
+// Visits the entries of a script's table whose keys are numbers. Neighbouring keys mostly follow each other. The
+// callback may change the table.
 //
 //     WalkNumbers(prices, [&](int key, lua_State* state, int place) { Price(key, script::Get<float>(state, place)); });
 //

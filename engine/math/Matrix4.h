@@ -41,8 +41,8 @@ struct Matrix4 {
     Vec3 Project(const Vec3& p) const;
 
     float determinant() const;
-    // Returns the inverse, or a matrix of zeros if there is none. For a matrix that flattens along z, as those of UI
-    // elements may, the inverse leads back into the plane.
+    // Returns the inverse, or a matrix of zeros if there is none. If the matrix scales z to 0, as those of UI elements
+    // may, the inverse returns points of the plane z = 0.
     Matrix4 inverse() const;
     Matrix4 transposed() const;
 

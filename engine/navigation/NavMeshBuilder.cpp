@@ -122,7 +122,8 @@ struct TileBuilder {
               "its triangles");
         for (const NavMeshSource::Solid* solid : content.solids) Fill(*solid, tile, *field);
         rcFilterLowHangingWalkableObstacles(&context, tile.walkableClimb, *field);
-        // compares the neighbours on both sides of a cell, which are two cells apart
+        // This filter compares the neighbours on both sides of a cell. They are two cells apart, so `ledge` allows a
+        // greater difference in height than `walkableClimb`.
         rcFilterLedgeSpans(&context, tile.walkableHeight, ledge, *field);
         rcFilterWalkableLowHeightSpans(&context, tile.walkableHeight, *field);
 

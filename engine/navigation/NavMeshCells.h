@@ -35,7 +35,8 @@ private:
 
     const NavMeshData& data_;
     std::vector<std::vector<size_t>> layersOf_;  // for each tile, the indices of its layers
-    std::vector<std::vector<int>> partOf_;       // for each layer and cell, the number of its part
+    // for each layer and cell, the number of the connected part to which it belongs
+    std::vector<std::vector<int>> partOf_;
     // the cells of each part; the largest part comes first and has the number 1
     std::vector<std::vector<Cell>> parts_;
 };

@@ -26,7 +26,7 @@ struct Cut {
 struct State {
     std::vector<std::unique_ptr<WalkMesh>> meshes;
     std::vector<Cut> cuts;
-    std::vector<WalkHole> holes;  // the holes of all cuts
+    std::vector<WalkHole> holes;  // the holes that all obstacles cut into the walkable area
     int nextId = 1;
     bool unsettled = false;
 };

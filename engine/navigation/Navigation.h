@@ -21,7 +21,7 @@ struct NavHit {
     // it points up.
     Vec3 position, normal;
     float distance = 0;
-    int mask = 0;  // the area's bit; 0 off the mesh
+    int mask = 0;  // the bit of the area in which the position lies; 0 outside the mesh
     bool hit = false;
 };
 

@@ -35,7 +35,7 @@ public:
     Ping(Ping&&) = default;
 
     bool isDone() const;
-    int milliseconds() const;  // -1 until done
+    int milliseconds() const;  // the response time; -1 until it has been measured
     const std::string& address() const { return address_; }
 
 private:

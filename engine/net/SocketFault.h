@@ -5,7 +5,8 @@
 
 namespace engine {
 
-// Numbered as the scripts and servers know them. `SocketError` stands for a failure that no socket call reported.
+// Error codes of sockets, with the numbers that scripts and servers use. `SocketError` stands for a failure that no
+// socket call reported.
 enum class SocketCode : int {
     Success = 0,
     SocketError = -1,

@@ -18,7 +18,7 @@ class TcpSocket {
 public:
     using Callback = std::function<void(const SocketFault&)>;
     struct TimeOuts {
-        int sendMs = 1000;       // for a whole blocking send
+        int sendMs = 1000;       // time limit for a whole blocking send
         int receiveMs = 300000;  // the longest wait for a byte
     };
 

@@ -17,7 +17,7 @@ struct TriangleHits : btTriangleRaycastCallback {
     }
 };
 
-// Bullet's lists of a mesh, read in place.
+// A mesh's vertices and triangles, read directly from the memory of the Bullet physics library.
 struct Triangles {
     const unsigned char *corners = nullptr, *indices = nullptr;
     int cornerSize = 0, triangleSize = 0;

@@ -27,8 +27,8 @@ std::string ReadLine(const char* file) {
     return line;
 }
 
-// Returns the processor's frequency in MHz, or 0 if it is unknown. ARM's table of processors lacks it; then this is the
-// highest frequency that any core can reach.
+// Returns the processor's frequency in MHz, or 0 if it is unknown. On ARM, /proc/cpuinfo doesn't contain it; then the
+// result is the highest frequency that any core can reach.
 int DetectFrequency() {
     if (const double stated = ReadNumber("/proc/cpuinfo", "cpu MHz"); stated > 0) return int(stated);
     int kilohertz = 0;

@@ -9,8 +9,8 @@
 
 namespace engine {
 
-// Changes the user of the process for good if it runs as root and the folder belongs to another user. If the folder
-// doesn't exist yet, its nearest existing parent counts. Throws if the user can't be changed.
+// If the process runs as root, makes it continue as the user who owns the folder, for good. If the folder doesn't exist
+// yet, its nearest existing parent counts. Throws if the user can't be changed.
 void RunAsOwnerOf(const std::filesystem::path& folder);
 
 }  // namespace engine

@@ -9,7 +9,7 @@ namespace engine {
 struct NativeBridge {
     using Arguments = std::vector<std::string>;
 
-    // Calls a static method of a class.
+    // Calls a static method of a class in the program's native part, such as a Java class on Android.
     static inline std::function<std::string(const std::string& className, const std::string& method, const Arguments&)>
         callStatic = [](const std::string&, const std::string&, const Arguments&) { return std::string(); };
     // Calls a method of the running activity.

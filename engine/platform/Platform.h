@@ -13,8 +13,9 @@ struct Platform {
     // A Linux build reports itself as a Windows player, since it uses the same bundles.
     static inline PlatformKind kind = PlatformKind::WindowsPlayer;
     static bool isMobile() { return kind == PlatformKind::Android || kind == PlatformKind::IPhonePlayer; }
-    static inline std::string shippedFiles = "shipped";     // read-only, delivered with the program
-    static inline std::string persistentData = "userdata";  // the client's own files; scripts may delete them
+    static inline std::string shippedFiles = "shipped";  // read-only, delivered with the program
+    // folder for the files that the client writes; scripts may delete them
+    static inline std::string persistentData = "userdata";
     static inline std::string applicationId = "client";
 };
 

@@ -21,8 +21,9 @@ public:
     KeptDraw() = default;
     KeptDraw(const KeptDraw&) = delete;
     void Set(Mesh& mesh, int subMesh, Material& material, const Matrix4& matrix, const PropertyBlock* overrides);
-    // Replaces the draw. An array among the overrides can give each instance its own colour or its own vector. The
-    // shader declares with "#pragma instanced" which properties these are.
+    // Stores a draw of one instance per matrix, in place of the previous draw. An array among the overrides can give
+    // each instance its own colour or its own vector. The shader declares with "#pragma instanced" which properties
+    // these are.
     void Set(Mesh& mesh, int subMesh, Material& material, std::span<const Matrix4> matrices,
              const PropertyBlock* overrides);
     void Forget();  // clears the draw, but keeps its memory for reuse

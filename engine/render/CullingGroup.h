@@ -48,7 +48,8 @@ public:
     void SetSpheres(std::shared_ptr<std::vector<BoundingSphere>> spheres);
     void SetCount(int count);
     int count() const { return int(states_.size()); }
-    void SetDistances(std::vector<float> distances) { distances_ = std::move(distances); }  // ascending
+    // the limits between the distance bands, in ascending order
+    void SetDistances(std::vector<float> distances) { distances_ = std::move(distances); }
     // The position from which distances are measured: that of a transform, or a fixed point.
     void SetReference(Transform* transform) {
         reference_ = transform;

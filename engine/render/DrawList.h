@@ -64,7 +64,8 @@ struct DrawBatch {
     StencilOp stencilPass = StencilOp::Keep;
     bool colorless = false;  // writes only to the stencil buffer
 
-    // Computed by the list. Call ForgetOrder when the sorting, the material or the material's queue has changed.
+    // Sort keys, computed by the draw list; `orderKey` is 0 until then. Call ForgetOrder when the sorting, the material
+    // or the material's queue has changed.
     uint64_t orderKey = 0;
     uint32_t materialOrder = 0;
     void ForgetOrder() { orderKey = 0; }

@@ -34,10 +34,11 @@ private:
 
     std::vector<Manner> manners_;      // how each entry of the current run may be merged; null `look`: not at all
     std::vector<uint32_t> kindOf_;     // for each entry of the run, its index in `kinds_`
-    std::vector<Kind> kinds_;          // entries that are drawn in one call; ordered by their first entry
+    std::vector<Kind> kinds_;          // groups of entries, each drawn in one call; in the order of their first entries
     std::vector<uint32_t> places_;     // hash table with indices into `kinds_`, plus 1; 0 is an empty slot
     std::vector<Instance> instances_;  // grouped by kind
-    std::array<Known, 1024> sums_;     // cached hashes of constants, by their stamps
+    // cached hashes of shader constants, found by the stamp that changes with their values
+    std::array<Known, 1024> sums_;
     SmallMeshes small_;
     bool areSmall_ = false;  // whether the run consists of small meshes that differ only in their shape
 };

@@ -35,7 +35,8 @@ public:
     void Draw(const DrawBatch& batch, int onlyPass = -1);
     // What decides whether a batch can be reordered, and merged with others into one draw call.
     struct Manner {
-        bool anyOrder = false;  // opaque: the depth buffer decides what is visible, whatever is drawn first
+        // true for opaque batches: they can be drawn in any order, since the depth buffer decides what is visible
+        bool anyOrder = false;
         // The values for the batch's shader. Batches with equal values may be drawn in one call. Null: the batch must
         // be drawn alone.
         const Binding* look = nullptr;

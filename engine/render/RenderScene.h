@@ -51,7 +51,7 @@ private:
     std::vector<Ref<Renderer>> changed_;
     // The renderers, by the slot of the transform that they follow. Each entry starts a linked list.
     std::vector<Renderer*> followers_;
-    const Material* windowed_ = nullptr;  // only compared, never dereferenced
+    const Material* windowed_ = nullptr;  // the material given to SetWindow; only compared, never dereferenced
     std::optional<Matrix4> window_;
     uint64_t edition_ = 0;
     uint32_t layersSeen_ = 0;

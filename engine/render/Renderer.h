@@ -114,7 +114,7 @@ struct StaticPiece {
     Strong<Mesh> mesh;
     int firstSubMesh = 0, subMeshCount = 0;
     Ref<Transform> root;
-    Bounds bounds;  // in the root's space
+    Bounds bounds;  // in the space of `root`
 };
 
 class MeshRenderer : public Renderer {

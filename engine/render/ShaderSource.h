@@ -38,7 +38,8 @@ struct ShaderProperty {
     Vec4 initial;
     std::string plainTexture = "white";
     int count = 1;  // number of vectors that it occupies
-    // Index of its first vector among the material's constants; for textures, the index among the textures.
+    // Index of the property's first vector among the material's constants; for a texture, its index among the
+    // material's textures.
     int place = 0;
     // For textures, the index of the constant NAME_ST (scale and offset); -1 if the code doesn't use it.
     int tiling = -1;

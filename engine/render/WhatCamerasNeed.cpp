@@ -35,7 +35,7 @@ void ChooseBlocks(std::vector<DrawBatch>& batches, const std::vector<Bounds>& bl
     constexpr int smallGap = 2, step = MeshDetail::blockSize * 3;
     const int indices = int(batches[0].mesh->indices().size());
     size_t runs = 0;
-    int end = 0;  // end of the last run
+    int end = 0;  // index after the last block of the latest run
     for (int i = 0; i < std::ssize(blocks); ++i) {
         auto isInside = [&](const Frustum& view) { return view.Intersects(blocks[size_t(i)]); };
         if (!std::all_of(views.begin(), views.end(), isInside)) continue;
@@ -74,7 +74,8 @@ void RenderScene::LeaveOut(Renderer& renderer, const Row& row, const Camera& cam
     if (!detail) return;
     batch.mesh = &Fitting(*mesh, *detail, camera, row.bounds);
     detail = MeshDetail::Of(*batch.mesh);
-    const bool isBody = !batch.bones.values.empty();  // bones can move the vertices out of their blocks
+    // bones can move vertices out of the bounding boxes of the mesh's blocks
+    const bool isBody = !batch.bones.values.empty();
     if (!detail || detail->blocks.empty() || isBody || batch.mesh->hasChanged()) return;
     std::vector<Frustum> views{Frustum(camera.projection() * camera.view() * batch.object.matrix)};
     if (window_ && batch.material == windowed_) views.emplace_back(*window_ * batch.object.matrix);

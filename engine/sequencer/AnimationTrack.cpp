@@ -13,7 +13,7 @@ struct Motion : ClipBehaviour {
     // seconds in the animation: at the clip's start, in the last frame, in this frame
     double begin = 0, last = 0, now = 0;
     float weight = 0;
-    bool shown = false;  // in this frame
+    bool shown = false;  // true if the clip is active in this frame
 
     void OnCreate(ClipNode& node, const CutSceneFrame&, Object*) override { begin = node.time; }
     void OnEnter(ClipNode& node, const CutSceneFrame& frame, Object*) override {

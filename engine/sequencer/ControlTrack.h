@@ -12,9 +12,10 @@ public:
     // the variable that holds the object to show; `sourceGameObject` is only used if no such variable was ever set
     std::string sourceGameObjectVariable;
     ExposedReference<SceneObject> sourceGameObject;
-    // if set, the clip shows a new instance of this template instead, and the object above only serves as its parent
+    // if set, the clip shows a new instance of this template, and `sourceGameObject` only serves as the instance's
+    // parent
     Strong<Template> prefabGameObject;
-    // the variable that holds the instance's parent; only used if the object above doesn't exist
+    // the variable that holds the parent of the template's instance; only used if there is no source object
     std::string parentVariable;
     bool updateParticle = true,
          updateDirector = true;  // both are stored, but not used: effects and other cut-scenes run by themselves

@@ -55,7 +55,8 @@ struct CutSceneClip {
     std::string displayName;
     double start = 0, duration = 0;
     double easeIn = 0, easeOut = 0;  // seconds; where clips of one track overlap, they fade into each other instead
-    double clipIn = 0, speed = 1;    // the clip's own time at its start, and how fast it runs
+    // seconds of the clip's content that are skipped at its start, and the factor for its speed
+    double clipIn = 0, speed = 1;
     // whether the clip's first or last moment stays in effect outside of the clip, up to the neighbouring clip
     bool holdBefore = false, holdAfter = false;
     AnimationCurve easeInCurve, easeOutCurve;  // stored, but not used yet: all fades are linear
@@ -93,7 +94,7 @@ public:
     std::vector<Strong<CutSceneTrack>> tracks;
 
     double length() const;
-    // Returns all tracks with those below them, in their order, including muted ones.
+    // Returns all tracks, including muted ones. Each is followed by the tracks below it.
     std::vector<CutSceneTrack*> outputs() const;
     // Returns the tracks that are played. Leaves out muted tracks with all below them, and the tracks below a parent
     // whose `playsSubTracks` is false.

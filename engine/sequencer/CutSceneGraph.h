@@ -15,7 +15,7 @@ public:
 
     Director* director() const { return director_.get(); }
     CutScene* asset() const { return asset_.get(); }
-    // True once the play has ended and no behaviour is called any more.
+    // True once the cut-scene has ended and no behaviour is called any more.
     bool over() const { return over_; }
 
 private:
@@ -46,7 +46,8 @@ private:
     void Evaluate(double time, CutSceneFrame frame, bool atEnd);
     void Place(Part& clip, double time, const CutSceneFrame& frame, bool atEnd);
     void RunClip(Part& clip, double time);
-    bool Call(Part& part, Hook hook, const char* what);  // returns false when the play is over
+    // calls a function of the part's behaviour; returns false once the cut-scene has ended
+    bool Call(Part& part, Hook hook, const char* what);
 
     Ref<Director> director_;
     Strong<CutScene> asset_;

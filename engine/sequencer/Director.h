@@ -38,8 +38,8 @@ protected:
 
 class Director : public Component {
 public:
-    // The bindings that scenes and templates store. If several tracks have the same name, the first entry belongs to
-    // the first of them, and so on; the last entry also applies to all further tracks of that name.
+    // The object that a track controls, as scenes and templates store it. If several tracks have the same name, the
+    // first track gets the first binding of that name, and so on; the last binding also applies to all further tracks.
     struct TrackBinding {
         std::string track;
         Ref<Object> object;
@@ -100,7 +100,8 @@ private:
     std::shared_ptr<CutSceneGraph> graph_;  // null unless a cut-scene is playing or paused
     double time_ = 0;
     bool paused_ = false, leaving_ = false, evaluating_ = false, looped_ = false, ending_ = false, replays_ = false;
-    std::unordered_map<int, Variant> bound_;  // what SetBinding was given, by the track's instance id
+    // the values that SetBinding has bound to tracks, by the track's instance id
+    std::unordered_map<int, Variant> bound_;
     // watched variables: id of the CutSceneVariables, id of the track, name
     std::set<std::tuple<uint64_t, int, std::string>> followed_;
 };

@@ -108,7 +108,8 @@ struct Picture {
     bool groups = false, percent = false;
 };
 
-// Calls `sign(c)` for the characters that have a meaning in a picture such as "0.##", and `text(c)` for the others.
+// Calls `sign(c)` for the characters that have a meaning in a number format such as "0.##", and `text(c)` for the
+// others.
 template <class Sign, class Text>
 void WalkPicture(std::string_view form, Sign sign, Text text) {
     for (size_t i = 0; i < form.size(); ++i) {
@@ -172,7 +173,8 @@ std::string Paint(Decimal d, std::string_view form) {
                     for (int at = highest; at >= 0; --at) digit(at);
                 place = -1;
             } else if (c == '0' || c == '#') {
-                if (first && !point)  // the first "0" or "#" also writes the digits for which the picture has no place
+                // the first "0" or "#" also writes the higher digits, for which the number format has no placeholders
+                if (first && !point)
                     for (int at = highest; at > place; --at) digit(at);
                 first = false;
                 digit(place--);
@@ -186,7 +188,8 @@ std::string Paint(Decimal d, std::string_view form) {
     throw FormatError(fmt::format("\"{}\" is no number form", form));
 }
 
-// Splits a standard form: "F2" is F and 2. `digits` is -1 if no number is given. Returns false for pictures.
+// Splits a standard form such as "F2" into its letter and its number of digits. `digits` is -1 if the form has no
+// number. Returns false for pictures, which are forms such as "0.00".
 bool Standard(std::string_view form, char& letter, int& digits) {
     letter = form.empty() ? 'G' : static_cast<char>(form[0] & ~0x20);
     digits = -1;

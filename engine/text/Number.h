@@ -4,8 +4,9 @@
 //     FormatNumber(2.675, "F2")   "2.68": rounds what PlainText shows, halves away from zero
 //     FormatNumber(7, "000")      "007"
 //
-// Forms: F fixed, N with "," between thousands, P percent, D whole, X hexadecimal, G plain, each with its number of
-// digits; else a picture of "0" (always a digit), "#" (a digit if there is one), ".", ",", "%" and other text.
+// A form is a letter, optionally followed by the number of digits: F fixed, N with "," between thousands, P percent, D
+// integer, X hexadecimal, G plain. Or it is a pattern of "0" (always a digit), "#" (a digit if there is one), ".", ",",
+// "%" and other text.
 #pragma once
 
 #include "engine/Common.h"
@@ -15,7 +16,7 @@ namespace engine {
 std::string PlainText(double value);
 std::string PlainText(float value);
 
-// Throw FormatError if the form is invalid.
+// Format a number as `form` describes (see the top of this file). Throw FormatError if the form is invalid.
 std::string FormatNumber(double value, std::string_view form);
 std::string FormatNumber(float value, std::string_view form);
 std::string FormatNumber(int64_t value, std::string_view form);

@@ -74,7 +74,8 @@ public:
     // the duration is a speed in units per second; ignored inside a sequence
     Tween& SetSpeedBased(bool speedBased = true);
     Tween& SetId(TweenId id);
-    Tween& SetTarget(Object* target);   // what a TweenFilter compares; the tweened component by default
+    // sets the object by which a TweenFilter finds this tween; by default the tweened component
+    Tween& SetTarget(Object* target);
     Tween& SetAutoKill(bool autoKill);  // off: the tween survives its end and can be played again
     Tween& SetUnscaled(bool unscaled = true);
     Tween& SetTimeScale(float scale);

@@ -82,7 +82,8 @@ bool TweenBody::ApplyChildren(double to, bool callbacks) {
             const bool passed = forward ? child.at <= to && child.at > from : child.at >= to && child.at < from;
             if (passed && callbacks) Call(child.callback);
         } else if (TweenBody* body = child.tween.body()) {
-            constexpr double same = 1e-6;  // the length of the sequence is a sum with rounding errors
+            // seconds; smaller differences are rounding errors of the sequence's length, which is a sum
+            constexpr double same = 1e-6;
             const double whole = body->full();
             double own = to - child.at - body->delay;
             if (std::fabs(own - whole) < same) own = whole;

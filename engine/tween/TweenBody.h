@@ -17,7 +17,7 @@ struct TweenBody {
     bool active = false;
 
     TweenId id;
-    Ref<Object> target;   // what a TweenFilter compares
+    Ref<Object> target;   // the object by which a TweenFilter can select the tween
     Ref<Object> subject;  // the object that is changed; the tween ends with it
     Ref<SceneObject> on;  // the scene object of `subject`
     Tween parent;         // the sequence that contains this tween
@@ -41,7 +41,9 @@ struct TweenBody {
     Vec4 start, end, given;
 
     std::shared_ptr<TweenPath> way;
-    int swings = -1;  // for a punch or a shake: its channel; `swingsAbout` is then the value at rest
+    // for a punch or a shake: the `Tweens::Channel` that it moves, such as the position; `swingsAbout` is then the
+    // value at rest
+    int swings = -1;
     Vec3 swingsAbout;
 
     bool isSequence = false;

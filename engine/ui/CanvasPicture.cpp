@@ -33,7 +33,8 @@ Rect Covered(const Rect& rect) {
 bool Same(const Rect& a, const Rect& b) {
     return std::memcmp(&a, &b, sizeof a) == 0;
 }
-// Returns whether two matrices are equal except for rounding errors, as after a movement of the whole canvas.
+// Returns whether two matrices are equal except for rounding errors, which occur when the whole canvas moves. Positions
+// may differ by less than `leastMove`.
 bool IsAbout(const Matrix4& a, const Matrix4& b, float leastMove) {
     for (size_t i = 12; i < 15; ++i)
         if (std::fabs(a.m[i] - b.m[i]) >= leastMove) return false;
@@ -294,7 +295,7 @@ int CanvasPicture::FindLook(Material& material, Texture* texture, Kind kind, int
     return int(found) - 1;
 }
 
-// Frees looks that no graphic uses, which would otherwise keep materials and textures alive.
+// Releases the materials and textures that `looks_` still holds although no graphic uses them any more.
 void CanvasPicture::DropUnusedLooks() {
     for (size_t i = 0; i < looks_.size(); ++i) {
         Look& look = *looks_[i];
@@ -535,7 +536,8 @@ void CanvasPicture::Move(Graphic& graphic) {
 
 void CanvasPicture::FollowBlocks(const Canvas& canvas) {
     if (structureDirty_ || hidden_) return;
-    constexpr float leastSeen = 1.0f / 1024;  // a quarter of the smallest step of a screen's colours
+    // smaller changes of alpha are ignored; this is a quarter of the smallest step of a screen's colours
+    constexpr float leastSeen = 1.0f / 1024;
     const Transform& own = canvas.transform();
     for (Block& block : blocks_) {
         if (!block.group) continue;

@@ -27,7 +27,7 @@ public:
     void Refresh(Graphic& graphic);
     void Move(Graphic& graphic);
     void Fade(Graphic& graphic, float alpha);
-    // Updates a block after the alpha of the groups above it has changed.
+    // Updates everything below `group` after the combined alpha of the groups above it has changed to `above`.
     void Fade(const CanvasGroup& group, float above);
     static void Forget(Graphic& graphic);
     static void Forget(CanvasGroup& group);
@@ -66,8 +66,10 @@ private:
     struct Block {
         CanvasGroup* group;  // null if the group was removed
         Transform* place;
-        uint32_t version;                        // version of `place` for which `matrix` was computed
-        float above, alpha;                      // alpha of the groups above; the same times the group's own
+        uint32_t version;  // version of `place` for which `matrix` was computed
+        // `above`: the combined alpha of all groups above this one; `alpha`: the same multiplied by this group's own
+        // alpha
+        float above, alpha;
         size_t first, end;                       // range in `graphics_`
         Matrix4 matrix;                          // matrix from the block to the canvas's space
         bool isPlaced = false, isFaded = false;  // whether the vertices have the present position and alpha
@@ -82,8 +84,9 @@ private:
         int block = -1, batch = -1;
         int next = -1;  // the next graphic in the same batch
         int firstVertex = 0, vertexRoom = 0, written = 0, firstIndex = -1, indexRoom = 0;
-        bool hasExtras = false;  // whether its vertices have extra data, and are therefore in the second sheet
-        bool isQuads = false;    // its triangles are those of plain quads
+        // whether its vertices have extra data; they are then stored in the second of the two `sheets_`
+        bool hasExtras = false;
+        bool isQuads = false;  // its triangles are those of plain quads
         Kind kind = Picture;
         uint8_t texture = 0;  // index in Look::textures
     };
@@ -95,7 +98,7 @@ private:
         explicit Sheet(bool hasExtras) : hasExtras_(hasExtras) {}
         Mesh* mesh() const { return mesh_.get(); }  // null until there is something to draw
         void Clear();
-        // Reserves a range, with more room for graphics that have outgrown theirs before.
+        // Reserves a range of vertices for the graphic. A graphic that has outgrown an earlier range gets extra room.
         void Allot(const Graphic& graphic, Note& note);
         void GiveBack(const Note& note);
         bool isMostlyFree() const { return freeCorners_ > 1000 && freeCorners_ * 2 > vertices_; }
@@ -174,8 +177,8 @@ private:
     bool KeepsOrder();
     // Number of comparisons beyond which computing a new order is cheaper.
     size_t MostComparisons() const { return graphics_.size() * 32; }
-    // Returns whether the positions of graphics affect the batches. With a single look they don't: everything is in one
-    // batch.
+    // Returns whether the positions of graphics affect the batches. They don't if all graphics share one `Look`,
+    // because a single batch then draws everything.
     bool placesMatter() const { return lookCount_ > 1; }
     Rect ReachOf(const Note& note) const;
     void Stray(size_t index, const Rect& reach);
@@ -193,7 +196,7 @@ private:
     const Block* BlockOf(const Note& note) const { return note.block < 0 ? nullptr : &blocks_[size_t(note.block)]; }
 
     std::vector<Graphic*> graphics_, graphicsBefore_;  // the second list holds the previous graphics during a build
-    std::vector<Note> notes_, notesBefore_;            // parallel to the lists above
+    std::vector<Note> notes_, notesBefore_;            // one note for each entry of `graphics_` and `graphicsBefore_`
     std::vector<Block> blocks_;
     std::array<Sheet, 2> sheets_{Sheet(false), Sheet(true)};
     std::vector<std::unique_ptr<Look>> looks_;  // unused looks and batches are kept for reuse

@@ -18,7 +18,7 @@ public:
     float scaleFactor = 1;               // pixels per unit, for ConstantPixelSize
     Vec2 referenceResolution{800, 600};  // the screen size for which the UI was designed
     ScreenMatchMode matchMode = ScreenMatchMode::MatchWidthOrHeight;
-    float match = 0;  // 0: the width decides, 1: the height decides
+    float match = 0;  // 0: the UI scales with the screen's width, 1: with its height
     float referencePixelsPerUnit = 100;
 
     float FactorFor(const Vec2& screen) const;

@@ -162,7 +162,7 @@ void CanvasPicture::Sheet::Follow(std::span<const Block> blocks, const std::vect
         if (block.isPlaced && block.isFaded) continue;
         const float alpha = std::max(0.0f, block.alpha);  // some easing curves go below 0
         const Mover toCanvas(block.matrix);
-        int first = 0, end = 0;  // adjacent ranges are handled together
+        int first = 0, end = 0;  // a range of vertices: adjacent graphics are updated together
         for (size_t i = block.first; i < block.end; ++i) {
             const Note& note = notes[i];
             if (note.look < 0 || note.hasExtras != hasExtras_) continue;

@@ -36,7 +36,8 @@ public:
     virtual Texture* mainTexture();
 
     RectTransform& rectTransform() const { return RectTransform::Of(sceneObject()); }
-    Canvas* canvas() const;                                          // the nearest one above, or on the same object
+    // the canvas on the same object or on the nearest parent that has one
+    Canvas* canvas() const;
     int depth() const { return place_.canvas ? place_.index : -1; }  // index in the canvas's drawing order, or -1
 
     virtual void SetNativeSize() {}  // resizes the rectangle to the size of its image
@@ -82,7 +83,7 @@ private:
         Matrix4 matrix;
         float alpha = 1;         // combined alpha of the groups above, up to the graphic's block
         bool hasGrown = false;   // whether the mesh has ever needed more vertices than were reserved for it
-        bool isWritten = false;  // whether the canvas's sheet contains the present mesh
+        bool isWritten = false;  // whether the present mesh has been copied to the vertices of the canvas
     } place_;
 };
 

@@ -102,7 +102,7 @@ static void Guarded(Component& component, const char* what, auto call) {
     }
 }
 
-// Notifies the canvases that a transform has moved, and everything below it as well.
+// Notifies the canvases that a transform has moved, together with everything below it.
 void Interface::Follow(Transform& moved) {
     if (const RectTransform* rect = RectTransform::From(&moved)) {
         if (rect->roles.mask) Canvas::NoteClips(*rect);

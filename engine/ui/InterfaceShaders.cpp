@@ -8,7 +8,7 @@ namespace {
     "#pragma property vector _ClipRect -1000000000 -1000000000 1000000000 1000000000\n" \
     "#pragma cull off\n#pragma zwrite off\n#pragma blend alpha\n"
 
-// `Shown()` returns 0 outside of the masks above the graphic, and 1 inside.
+// `Shown()` returns 1 inside the clip rectangle of the masks that contain the graphic, and 0 outside.
 #define INTERFACE_VERTEX \
     R"glsl(
 varying vec2 vUv, vPlace;

@@ -3,7 +3,7 @@
 
 namespace engine {
 
-// Needs no device. Called by InstallInterface.
+// Registers the types. Works without a graphics device. Called by InstallInterface.
 void RegisterInterfaceTypes();
 
 }  // namespace engine

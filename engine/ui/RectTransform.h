@@ -91,7 +91,8 @@ public:
         LayoutController* arranger = nullptr;  // arranges the children
         LayoutController* fitter = nullptr;    // resizes this rectangle
     } roles;
-    // Ends the role of a component. Another enabled component of the same type takes it over.
+    // Called when a component is disabled: removes it from its role. Another enabled component of the same type on this
+    // object takes the role over.
     template <class Kind, class Role>
     static void Leave(Role*& role, Kind& gone) {
         if (role != &gone) return;

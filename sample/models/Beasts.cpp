@@ -145,7 +145,7 @@ void WriteBeast(const fs::path& target, const Beast& beast) {
     WritePart(folder, beast.name + std::string("Leg"), beast.leg);
     struct Gait {
         std::function<Pose(float)> body, head;  // the head's pose is relative to the neck
-        std::function<float(float, int)> leg;   // rotation of a leg in degrees
+        std::function<float(float, int)> leg;   // rotation of a leg in degrees, by the time and the leg's index
     };
     auto write = [&](const char* name, float seconds, bool loop, const Gait& gait) {
         Parts parts{{"Body", gait.body}, {"Body/Head", [&](float t) {

@@ -38,7 +38,7 @@ private:
     struct Point {
         float height = 0;
         Color color;
-        bool isCut = false;  // whether the long side that has this point in its middle is halved
+        bool isCut = false;  // whether triangles whose long side has this point in its middle are cut in two
         int corner = -1;     // index in the mesh, or -1
     };
 

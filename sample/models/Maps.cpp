@@ -55,12 +55,12 @@ float Arrow(Vec2 at) {  // points up
     const float notch = at.y + 0.72f - std::max(0.0f, 0.36f - std::fabs(at.x) * 0.8f);
     return std::min(flank, notch);
 }
-float Flag(Vec2 at) {  // the foot of its pole is in the middle
+float Flag(Vec2 at) {  // the foot of the pole is in the middle of the picture
     const float pole = 0.09f - std::max(std::fabs(at.x), std::fabs(at.y - 0.42f) - 0.36f);
     const float cloth = std::min({at.x, 0.62f - at.x - std::fabs(at.y - 0.58f) * 0.9f, 0.3f - std::fabs(at.y - 0.58f)});
     return std::max(pole, cloth);
 }
-float Fist(Vec2 at) {  // raised
+float Fist(Vec2 at) {  // a raised fist
     const float head = std::min({0.75f - at.y - std::fabs(at.x) * 1.1f, at.y + 0.05f});
     return std::max(head, std::min(0.24f - std::fabs(at.x), 0.75f - std::fabs(at.y)));
 }

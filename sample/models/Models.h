@@ -13,7 +13,7 @@ void WriteMarkers(const engine::fs::path& target);
 // Returns the meshes by their file names. `scene` is the text of the scene file; the objects in it cast shadows on the
 // ground.
 std::vector<std::pair<std::string, engine::MeshData>> VillageMeshes(const std::string& scene);
-// The kinds of ground that feet step on, for step sounds and footprints.
+// Write maps of the ground (path, grass or wood), which decide about step sounds and footprints.
 void WriteVillageSteps(const engine::fs::path& target);
 void WriteMeadowSteps(const engine::fs::path& target);
 // Return the meadow's scene and data files, with all plants added.
@@ -25,7 +25,7 @@ std::vector<std::pair<std::string, engine::MeshData>> MeadowMeshes(const std::st
 // Models, equipment and animations of characters and creatures.
 void WritePeople(const engine::fs::path& target);
 void WriteBeasts(const engine::fs::path& target);
-// The pictures and models behind the first windows.
+// The background of the login window and the hero selection: a picture of the evening sky, and a shore in 3D.
 void WriteDusk(const engine::fs::path& target);
 // Frames and icons of the windows.
 void WriteIcons(const engine::fs::path& target);

@@ -33,7 +33,7 @@ public:
     void Lathe(std::initializer_list<Ring> rings, const Color& color, int sides = 9, const Vec3& base = {});
     // An uneven ball, darker at the bottom.
     void Blob(const Vec3& center, const Vec3& radii, const Color& color, float roughness);
-    // Ground as a grid with these lines in both directions. `look` returns the height and colour of a place.
+    // Adds ground: a grid with these lines in both directions. `look` returns the height and colour of a place.
     void Field(const std::vector<float>& lines, const std::function<std::pair<float, Color>(float x, float z)>& look);
 
     void Quad(const Vec3& a, const Vec3& b, const Vec3& c, const Vec3& d, const Color& color);

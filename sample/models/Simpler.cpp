@@ -31,7 +31,8 @@ struct Planes {
         return s[0] * x * x + 2 * s[1] * x * y + 2 * s[2] * x * z + 2 * s[3] * x + s[4] * y * y + 2 * s[5] * y * z +
                2 * s[6] * y + s[7] * z * z + 2 * s[8] * z + s[9];
     }
-    // Returns the point with the smallest sum, or null if several points are equally good.
+    // Returns the point with the smallest sum of squared distances to the planes, or null if several points are equally
+    // good.
     std::optional<Vec3> Least() const {
         const Vec3 a{float(sum[0]), float(sum[1]), float(sum[2])}, b{float(sum[1]), float(sum[4]), float(sum[5])},
             c{float(sum[2]), float(sum[5]), float(sum[7])}, d{-float(sum[3]), -float(sum[6]), -float(sum[8])};
@@ -47,7 +48,7 @@ struct Point {
     Color color;  // sum over all corners that were merged into this point
     float corners = 0;
     Vec4 boneWeights, bones;
-    int joined = 0;  // increases with each merge, to detect outdated moves
+    int joined = 0;  // increases when the point is merged with another; shows that a `Move` was calculated before that
 
     Color look() const { return color * (1 / corners); }
 };

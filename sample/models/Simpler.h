@@ -8,8 +8,8 @@
 
 namespace sample {
 
-// `error`: how far the simpler surface may differ, in metres. The mesh is shown from the distance at which such an
-// error is hardly visible. Add smaller errors first.
+// Adds a simpler version of the mesh, whose surface differs from the original by at most `error` metres. It is drawn
+// from the distance at which such an error is hardly visible. Add smaller errors first.
 void AddSimpler(engine::MeshData& mesh, float error);
 // For skinned meshes of characters: adds two simpler versions.
 void AddSimplerBody(engine::MeshData& mesh);

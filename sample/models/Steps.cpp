@@ -9,7 +9,7 @@ namespace sample {
 using namespace engine;
 
 void WriteSteps(const fs::path& path, int side, Underfoot (*at)(float x, float z)) {
-    std::vector<uint8_t> kinds;  // column by column, as the client expects them
+    std::vector<uint8_t> kinds;  // the kind of ground in each cell, column by column, as the client expects them
     for (int column = 0; column < side; ++column)
         for (int row = 0; row < side; ++row) kinds.push_back(uint8_t(at(float(column) + 0.5f, float(row) + 0.5f)));
     WriteAtomically(path,

@@ -20,7 +20,7 @@ public:
     // scene.
     static Sequence Play(const std::string& from, const std::string& until = "");
     static Sequence Login();
-    static Sequence GoTo(int place);  // `place`: number in the area map's list
+    static Sequence GoTo(int place);  // walks to a place in the area map's list, given by its number
     static Sequence Way();            // walks from the village to the meadow
 
 private:

@@ -7,7 +7,8 @@
 
 namespace sample {
 
-// Renders the current frame with and without people. Call it between two frames.
+// Returns how many pixels of the current frame show people or beasts, by rendering it with and without them. Call it
+// between two frames.
 size_t PixelsOfPeople();
 
 }  // namespace sample

@@ -51,8 +51,9 @@ private:
     const double begin_;
     double last_ = 0, login_ = 0;
     std::array<float, size_t(Phase::Count)> spent_{};  // milliseconds of each phase in this frame
-    Picture drawn_;                                    // the device's totals up to the last frame
-    Frames start_;                                     // frames before the login window
+    // draw calls and triangles that the device had counted up to the last frame
+    Picture drawn_;
+    Frames start_;  // frames before the login window
     std::vector<Map> maps_;
 };
 

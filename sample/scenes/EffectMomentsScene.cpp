@@ -102,7 +102,7 @@ void Rise(const Vec3& place) {
     Sign("vanishes upwards", place + Vec3{0, 1.9f, 0}, 0.16f);
 }
 
-// A ball whose colour is its position on the screen.
+// Adds a moving ball whose colour depends on its position on the screen.
 void Tell(const Vec3& place) {
     const Strong<Material> color = Paint("Color");
     MeshRenderer& ball = Put(Mesh::sphere(), color, place, Vec3::one * 0.4f);

@@ -156,7 +156,7 @@ void PrepareEffects() {
     EffectInfo info;
     info.id = sparks;
     info.assetbundleName = "sparks.ab";
-    info.playWhenDownloaded = true;  // there is nothing to download
+    info.playWhenDownloaded = true;  // prevents a download: the effect's template is already in the pool
     auto& table = GameEffectMgr::Create().EffectInfoDict();
     table.CreateData(1);
     table.Add(std::move(info));

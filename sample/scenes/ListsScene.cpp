@@ -41,7 +41,7 @@ Transform& Store(Transform& panel) {
     return store.transform();
 }
 
-// ---- slots
+// ---- a grid of slots with shaded ends
 
 void AddShades(ScrollRect& scroll, const Rect& view) {
     auto shade = [&](float y) {
@@ -191,7 +191,7 @@ void MakeGrid(Transform& panel) {
     });
 }
 
-// ---- a row that its cells share, and a frame that fits its text
+// ---- a row whose width is divided among its cells, and a frame that fits its text
 
 void MakeRow(Transform& panel) {
     UIImage& row = Box(panel, {20, 66, 260, 56}, Skin::well, nullptr);

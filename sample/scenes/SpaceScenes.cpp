@@ -1,4 +1,4 @@
-// Sound, physics, paths and video.
+// Scenes that demonstrate sound, physics, paths and video.
 #include "engine/audio/AudioMixer.h"
 #include "engine/core/Time.h"
 #include "engine/core/World.h"
@@ -47,7 +47,7 @@ struct TestMap {
         for (int corner : {2, 6, 7, 2, 7, 3, 0, 2, 3, 0, 3, 1, 4, 5, 7, 4, 7, 6, 0, 4, 6, 0, 6, 2, 1, 3, 7, 1, 7, 5})
             triangles.push_back(first + corner);
     }
-    void Slope(const Vec3& low, const Vec3& high) {  // rises along x
+    void Slope(const Vec3& low, const Vec3& high) {  // adds a slope that rises along x
         int first = int(positions.size());
         for (Vec3 corner :
              {Vec3{low.x, low.y, low.z}, {low.x, low.y, high.z}, {high.x, high.y, high.z}, {high.x, high.y, low.z}})

@@ -196,7 +196,7 @@ std::vector<Change> BlowsAndFades() {
                      [](auto& all) { all.DisableState(eSlealth, false); })}};
 }
 
-// Places a creature and switches its change on or off every two seconds.
+// Places a creature and switches `change`, such as a buff, on and off every two seconds.
 void Stand(const Change& change, const Vec3& place, int handle) {
     Creature& creature = Beings::Make(handle, change.body);
     creature.InitEntityPropertyForDisplayLogic();

@@ -1,4 +1,4 @@
-// Materials, cameras, light and fog.
+// The sample scenes for materials, cameras, light and fog.
 #include "engine/render/Lightmaps.h"
 #include "engine/render/StaticBatching.h"
 #include "sample/scenes/Kit.h"

@@ -34,7 +34,7 @@ public:
         bool spoilFiles = false;  // changes a byte of each file, so that its checksum is wrong
         // the faults affect only paths that contain this text, such as "/files/" or "ui/login.ab"
         std::string only = {};
-        int after = 0;  // number of requests for such paths that are served without faults at first
+        int after = 0;  // number of requests for the paths in `only` that are served normally before the faults begin
     };
 
     explicit ContentServer(uint16_t port = 0);

@@ -46,7 +46,7 @@ struct Nature {
     int64_t hp = 100;
     float speed = 1.4f;                // metres a second
     std::vector<Vec2> round;           // places that it walks to in turn
-    int count = 1;                     // number of such creatures; each starts at another place of the round
+    int count = 1;                     // number of such creatures; each starts at another place of `round`
     int blow = 0;                      // damage of a normal attack
     int hpALevel = 0, blowALevel = 0;  // added to `hp` and `blow` with each level
     bool boss = false;                 // has its own health bar on the screen; its defeat is announced to all players
@@ -84,7 +84,7 @@ struct Being {
     double dazedUntil = 0;        // end of a stun; until then heroes can't walk, and monsters do nothing
     std::map<int, double> ready;  // by skill: end of its cooldown
     int gathers = 0;              // the skill that it is charging; 0: it charges no skill
-    double gathersUntil = 0;      // the latest time at which that skill can be released
+    double gathersUntil = 0;      // the latest time at which the charged skill can be released
     float hurtFor = 0;            // seconds since it last regenerated health
     std::vector<Buff> buffs;      // at most one with each id
     bool isOnTrain = false;       // set until the hero walks or attacks; only the client knows when the train arrives

@@ -182,7 +182,8 @@ void GameWorld::Choose(Guest& guest, size_t which) {
     TellBelongings(guest);
     TellProgress(guest);
     SendBack(guest);
-    constexpr double halfAnHour = 1800;  // seconds of absence, after which a new evening begins
+    // seconds of absence after which a hero's return counts as the start of a new evening
+    constexpr double halfAnHour = 1800;
     Belongings& own = *guest.own;
     if (own.seen < 0 || now_ - own.seen > halfAnHour) {
         own.came = now_;

@@ -27,12 +27,13 @@ public:
         std::map<int, int64_t> things = AtFirst();
         std::vector<int> worn;  // items that are worn, also contained in `things`
         // Forgotten when the server ends: the hero's last map and position, when the hero was last seen, when the
-        // current evening began, and the value of `deeds` at that time.
+        // hero's current visit began, and the value of `deeds` at that time.
         int scene = 0;
         Vec2 place = {};
         double seen = -1, came = 0;
         int deedsBefore = 0;
-        // number of public messages that had been sent when the hero was last seen
+        // number of public messages that had been sent when the hero last left a map; the later ones are sent on
+        // arrival
         size_t heard = 0;
         // counts a defeated monster; returns whether the hero has gained a level
         bool Count(const Being& prey);

@@ -1,5 +1,5 @@
-// The levels of heroes: when they gain one, what it adds, and how far they have come this evening. Monsters grow to the
-// level of the hero who defeats them.
+// The levels of heroes: when they gain one, what it adds, and what a player has achieved since joining. Monsters grow
+// to the level of the hero who defeats them.
 #include "sample/world/GameWorld.h"
 
 namespace sample {

@@ -83,7 +83,7 @@ private:
 // A row of buffconfig.json.
 struct BuffRow {
     struct Own {
-        int blow = 0;  // added to the creature's damage; below 0 it weakens
+        int blow = 0;  // added to the damage of the creature's hits; a negative value reduces it
         BOOST_DESCRIBE_CLASS(Own, (), (blow), (), ())
     };
     int id = 0, duration = 0;
@@ -91,7 +91,8 @@ struct BuffRow {
     BOOST_DESCRIBE_CLASS(BuffRow, (), (id, duration, jsonData), (), ())
 };
 
-// The constructor throws FormatError or KeyNotFound, with the skill's id, if a row would cause an error in a fight.
+// Reads the tables of skills and buffs, and finds their rows by id. The constructor throws FormatError or KeyNotFound,
+// with the skill's id, if a row would cause an error in a fight.
 class Skills {
 public:
     explicit Skills(const engine::fs::path& tables);

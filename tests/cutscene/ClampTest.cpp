@@ -20,7 +20,7 @@ struct ClampTest : testing::Test {
     Creature& pet = world.Spawn(TYPE_PLAYER_PET, {33, 0, 34});
 
     // `inside` is the value that the track must set during a clip. The fields after it are the values that must remain
-    // after the clip, one for each level state of the track.
+    // after the clip, one for each possible `levelState` of the track.
     struct Case {
         const char* track;
         const char* setting;
@@ -105,7 +105,7 @@ TEST_F(ClampTest, TracksKeepTheirSettingWhilePlayingAndRestoreTheOldOne) {
         thing.AddComponent<R4OMapSettings>([&](R4OMapSettings& made) { made.dynamicLightRoot = &place; });
     map.StartSequence(map.AfterSceneLoaded(true));
     world.Frames(9);
-    place.SetParent(&parent.transform());  // The map has moved its light.
+    place.SetParent(&parent.transform());  // replaces the parent that the map's settings have given to the light
     GUIMaskByScale& layer = SceneObject::Create("windows").AddComponent<GUIMaskByScale>(
         [](GUIMaskByScale& made) { made.windowType = int(GUIWindowType::WindowUI); });
     Reset();

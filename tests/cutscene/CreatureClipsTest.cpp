@@ -223,7 +223,7 @@ TEST_F(CreatureClipsTest, WaitingForModelsEndsWithATimeout) {
         EXPECT_TRUE(sign.activeSelf());
     }
 
-    // The cut-scene repeats its last half second while it waits.
+    // While the creature's model loads, the cut-scene repeats the last half second of the clip.
     Creature& wolf = world.Spawn(TYPE_MONSTER, {30, 0, 30});
     world.Load(R"({"CreatureCommonTrack": {"name": "who", "clips": [{"start": 1, "duration": 1, "asset":
         {"CheckActorLoadFinishJumpTimeClip": {"template": {"finishLoadJumpToTime": 5}}}}]}})",

@@ -71,7 +71,7 @@ private:
     NetworkManager& manager_ = Fresh();
     int received_ = 0;
     std::mutex lock_;
-    std::vector<std::string> heard_;  // written by the server's threads
+    std::vector<std::string> heard_;  // messages from the client, as texts; written by the server's threads
     std::atomic<sample::GameServer::Player*> player_ = nullptr;
     sample::GameServer server_{{.joined = [this](sample::GameServer::Player& player) { player_ = &player; },
                                 .received =

@@ -1,4 +1,5 @@
-// Showcases: sets far below the world that show models and props in windows, with stands, characters and a carousel.
+// Showcases: small scenes far below the world, whose models and props are shown in windows, with stands, characters and
+// a carousel.
 #include "client/action/ActionGroupPool.h"
 #include "client/action/ActionRunner.h"
 #include "client/action/ActionTypes.h"

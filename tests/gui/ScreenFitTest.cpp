@@ -1,4 +1,4 @@
-// Adapts windows to the screen cutout and to other devices, and gives interface layers a common scale.
+// Windows that adapt to the screen cutout and to different devices, and the common scale of the interface layers.
 #include "client/common/CommonTypes.h"
 #include "client/common/components/DOTweenBuilder.h"
 #include "client/frame/MsgDispatcher.h"

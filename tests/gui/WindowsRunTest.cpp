@@ -194,7 +194,7 @@ struct WindowsRun : testing::TestWithParam<int> {
                 Mask();
             else if (!windows.empty())
                 Use(depth > 1 && used < windows.size() && Any(2) ? used : size_t(Any(int(windows.size()))));
-        } catch (const NotImplemented&) {  // The window is closing already.
+        } catch (const NotImplemented&) {  // Thrown if the random step closes a window that is already closing.
         }
         --depth;
     }

@@ -172,7 +172,7 @@ TEST(ForceMapTest, ForceMapShowsTheFootprintAndEndsWithItsMap) {
     stage.world.Frames(2);
     EXPECT_LT(pressed(), 0.1f);
     foot.SetEnabled(true);
-    // A second force map, then a single force point, is loaded and unloaded with a room.
+    // Another object with a second force map, then one with a single force point, is created and destroyed.
     for (const bool isMap : {true, false}) {
         SceneObject& room = SceneObject::Create("room");
         const auto another = [](ForceMapRenderer& made) {

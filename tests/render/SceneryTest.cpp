@@ -272,7 +272,8 @@ TEST_F(SceneryTest, StageShowsTheShadowSeenByADepthCamera) {
         for (int x = 40; x < 120; ++x) least = std::min(least, stage.picture.At(x, 60).g);
         return least;
     };
-    for (bool isLamp : {false, true}) {  // A lamp has a perspective camera, the sun an orthographic one.
+    // The shadows of a lamp are rendered with a perspective camera, those of the sun with an orthographic one.
+    for (bool isLamp : {false, true}) {
         camera.orthographic = !isLamp;
         shadow.m_ShadowIntensity = 0.8f;
         const float dark = darkest();
@@ -288,7 +289,7 @@ TEST_F(SceneryTest, StageShowsTheShadowSeenByADepthCamera) {
 
 TEST_F(SceneryTest, WaterMaskContainsDepthAndFoam) {
     MeshRenderer& water = stage.Show(Mesh::plane(), stage.Plain(Color::blue), {});
-    Cube({-3, -4, 0}).transform().SetLocalScale({4, 1, 10});    // deep water: the top is 3.5 below the surface
+    Cube({-3, -4, 0}).transform().SetLocalScale({4, 1, 10});    // deep water: the ground is 3.5 below the surface
     Cube({3, -0.6f, 0}).transform().SetLocalScale({4, 1, 10});  // the shore: 0.1 below the surface
     auto& depth = stage.Put<R4OWaterDepthRenderer>([&](R4OWaterDepthRenderer& made) {
         made.m_TargetWater = &water;

@@ -137,7 +137,8 @@ TEST(VintageTest, ColourFilterUsesItsOwnOrTheChosenLookupTable) {
     EXPECT_GT(old.r, old.g + 0.02f);
     EXPECT_GT(old.g, old.b + 0.05f);
 
-    // Two tables that rotate the colours: blue becomes red, red becomes green, green becomes blue.
+    // A colour lookup table with two steps per channel. It rotates the colours: blue becomes red, red becomes green,
+    // green becomes blue.
     std::vector<uint8_t> turned;
     for (int green : {0, 255})
         for (int blue : {0, 255})

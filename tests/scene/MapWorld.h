@@ -66,7 +66,7 @@ public:
         std::string info;       // JSON members of the scene's MapResInfo component
         SESceneData data = {};  // becomes the map's scene data file
         ASNodeInfoList grid = {};
-        std::string bytes = {};  // if not empty, becomes that file instead of `data`
+        std::string bytes = {};  // if not empty, becomes the map's scene data file instead of `data`
     };
     void AddMap(const std::string& name, int id, Map map) {
         const MapConfig config{.name = name, .assetBundleName = "map/" + name + ".ab"};

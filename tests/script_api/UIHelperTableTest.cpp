@@ -128,7 +128,7 @@ constexpr Case cases[] = {
     {"return UI.RegexMatch('ab12', '(\\\\d+)')[1]", "12"},
     {"return UI.SortByKey('[]')", "[]"},
     {"UI.SubmitViewTable(root, {{'Label', 8, 'C'}}) return UI.GetText(O'Label').text", "C"},
-    // ---- places
+    // ---- positions on the screen and in the world
     {"return #UI.GetScreenSafeArea() + #UI.GetScreenInfo()", "8"},
     {"return pcall(UI.WorldToScreenPoint, 'nobody', root)", "false"},
     {"return pcall(UI.ScreenToWorldPoint, 'nobody', Vector3.New(0, 0, 0))", "false"},

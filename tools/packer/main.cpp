@@ -1,4 +1,4 @@
-// The command line of the packer.
+// The packer's command line. The packer turns a folder of content sources into the bundles that the client loads.
 #include <cstdio>
 
 #include "tools/packing/Packer.h"

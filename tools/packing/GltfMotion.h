@@ -7,7 +7,7 @@
 
 namespace packing {
 
-// The times of the keys, and `width` numbers for each.
+// The keys of an animated property: their times, and `width` values for each key.
 struct GltfMotion {
     std::vector<float> times, values;
 

@@ -12,7 +12,7 @@ class SESceneData;
 namespace packing {
 
 struct MapPart {
-    std::string bundle;   // in which the objects' references are looked up
+    std::string bundle;   // the bundle in which the references of `objects` are looked up
     std::string objects;  // a JSON list, as in a scene's "objects"
 };
 

@@ -261,7 +261,8 @@ private:
         if (selector_ == Selector::Set) selector_ = Selector::None;
     }
 
-    // Whether the next condition has a value to test. Perhaps: the struct before it may contain one.
+    // Whether there is a value that the next condition can test. Perhaps: there is a struct, which may contain such a
+    // value.
     enum class Selector { None, Set, Perhaps };
     // Whether a field before the next list gives its length. Perhaps: a plain number, or one inside a struct. Marked: a
     // number with "counts".
@@ -278,7 +279,7 @@ private:
     client::FunctionTable* table_ = nullptr;
     std::optional<client::PFunction> record_;
     std::string lookup_;
-    std::set<int> attributes_;  // numbers of the record's attributes so far
+    std::set<int> attributes_;  // attribute numbers that the current record already uses, to detect duplicates
     Selector selector_ = Selector::None;
     Length length_ = Length::None;
 };

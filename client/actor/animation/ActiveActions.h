@@ -63,7 +63,7 @@ protected:
 class AnimatorAction : public ActiveAction {
 public:
     Ref<Animator> m_ControlledAnimator;
-    std::string m_ActiveIntKey;  // name of the animator's parameter
+    std::string m_ActiveIntKey;  // the animator's parameter that is set to one of the two ids below
     int m_ActiveAnimationID = 0, m_inActiveAnimationID = 0;
     BOOST_DESCRIBE_CLASS(AnimatorAction, (ActiveAction),
                          (m_ControlledAnimator, m_ActiveIntKey, m_ActiveAnimationID, m_inActiveAnimationID), (), ())

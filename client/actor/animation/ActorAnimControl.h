@@ -74,7 +74,7 @@ public:
     void ResetAnimatorRuntimeParameters() { SetAnimatorRuntimeParameters(m_AnimationID, m_LeaveState, m_curSpeed); }
     void SetAnimatorRuntimeParameters(int id, bool leave, float speed);
     void ResetAnimatorParameters();     // resets the remembered state and the animator
-    void ResetRunAnimatorParameters();  // only resets the remembered state
+    void ResetRunAnimatorParameters();  // resets the state that this class remembers, but not the animator
     // Sets animator parameters for body parts that change how the whole body moves. Parts that aren't listed any more
     // are reset.
     void SetCombinedBodyPartAnimatorType(std::vector<int> parts);

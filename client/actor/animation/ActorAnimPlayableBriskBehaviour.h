@@ -9,7 +9,8 @@ namespace client {
 struct PlayableAnimationClip {
     int stateID = 0;
     Strong<AnimationClip> animationClip;
-    float blendScale = 1;  // speed of blending back, per second
+    // how fast the model returns to its normal animation after the clip: 1 takes a second, 2 half a second
+    float blendScale = 1;
     BOOST_DESCRIBE_CLASS(PlayableAnimationClip, (), (stateID, animationClip, blendScale), (), ())
 };
 
@@ -31,7 +32,8 @@ private:
 
     std::optional<PlayableAnimationClip> m_CurrentPlayableAnimationClip;
     float m_CurrentPlayTime = 0;
-    float m_CurrentBlendTime = 0;  // progress of blending back, from 0 to 1
+    // progress of the blend from the ended clip back to the animator's own animation, from 0 to 1
+    float m_CurrentBlendTime = 0;
 };
 
 // The camera for a creature's entrance animation. The code that plays the entrance switches it on and off.

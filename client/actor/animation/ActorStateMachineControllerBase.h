@@ -26,11 +26,12 @@ public:
     static inline const int triggerBreakHash = Animator::StringToHash("tBreak");  // interrupts the current animation
     // bool: return to idle after playing once
     static inline const int boolLeaveHash = Animator::StringToHash("bLeave");
-    static inline const int poseStateHash = Animator::StringToHash("nPoseID");  // int: the pose
-    static inline const int mountUpHash = Animator::StringToHash("tMountUp");   // plays the mounting animation
+    // int parameter: the pose that the model takes
+    static inline const int poseStateHash = Animator::StringToHash("nPoseID");
+    static inline const int mountUpHash = Animator::StringToHash("tMountUp");  // plays the mounting animation
     // int: a number that scripts set with SetAnimatorFlag; each controller decides what it means
     static inline const int flagHash = Animator::StringToHash("nFlagID");
-    // float: chooses or blends the idle animations
+    // float parameter: chooses or blends the idle animations
     static inline const int idleHash = Animator::StringToHash("nIdleID");
 
     // Play an animation by setting the animator's parameters. Do nothing if the animator has no controller.

@@ -34,7 +34,7 @@ private:
     std::vector<Ref<TimeController>> m_TimeController;
 };
 
-// Component in a scene that makes the clocks on its object available.
+// Finds clocks by their ids. The clocks must be on the same object as this component.
 class TimeKeeper : public SharedSingletonBehaviour<TimeKeeper> {
 public:
     static ClockController* FindClock(const std::string& id);  // returns the clock with this id, or null

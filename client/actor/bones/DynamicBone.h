@@ -28,7 +28,7 @@ public:
     AnimationCurve m_DampingDistrib, m_ElasticityDistrib, m_StiffnessDistrib, m_InertDistrib, m_FrictionDistrib,
         m_RadiusDistrib;
 
-    float m_EndLength = 0;  // length of an additional end point behind each last bone, relative to that bone
+    float m_EndLength = 0;  // adds an end point behind each last bone, at this multiple of the bone's length; 0: none
     // alternative to m_EndLength: the end point's offset from the last bone, in this object's space
     Vec3 m_EndOffset;
     Vec3 m_Gravity;  // movement per step; only applied as far as the root is rotated from its initial direction

@@ -9,7 +9,7 @@ class DynamicBoneColliderBase : public Component {
 public:
     enum class Direction { X = 0, Y = 1, Z = 2 };
     BOOST_DESCRIBE_NESTED_ENUM(Direction, X, Y, Z)
-    enum class Bound { Outside = 0, Inside = 1 };  // the side on which the points are kept
+    enum class Bound { Outside = 0, Inside = 1 };  // whether hair is kept outside or inside the collider
     BOOST_DESCRIBE_NESTED_ENUM(Bound, Outside, Inside)
 
     Direction m_Direction = Direction::Y;

@@ -195,7 +195,7 @@ void SpringChain::Write(std::span<const SpringPoint> points) const {
     }
 }
 
-// ---- helpers
+// ---- resetting the bones, gravity and time steps
 
 void SpringChain::Restore(std::span<const SpringPoint> points) {
     for (const SpringPoint& each : points)

@@ -13,7 +13,7 @@
 
 namespace client {
 
-// The field names are those of the stored data.
+// One point of a chain. The field names are those of the stored data.
 struct SpringPoint {
     Ref<Transform> m_Transform;  // null: an end point without a bone
     int m_ParentIndex = -1;      // -1: root of a chain, which only follows its bone
@@ -36,8 +36,8 @@ struct SpringPoint {
 struct SpringObstacle {
     Vec3 from, to;
     float radius = 0;
-    bool inside = false;           // keeps points inside
-    std::optional<Vec3> normal{};  // if set: a plane through `from`
+    bool inside = false;           // keeps points inside the obstacle instead of outside
+    std::optional<Vec3> normal{};  // if set, the obstacle is bounded by the plane through `from` with this normal
     // Moves a point out of the obstacle, or back into it if `inside` is set. Returns whether the point was moved.
     bool Push(Vec3& position, float pointRadius) const;
 };
@@ -45,7 +45,7 @@ struct SpringObstacle {
 class SpringChain {
 public:
     struct Forces {
-        int steps = 1;  // 0: the points only move along with the object
+        int steps = 1;  // steps of the simulation in this frame; 0: the points only move along with the object
         Vec3 objectMove;
         Vec3 force;
         float weight = 1, scale = 1;
@@ -117,7 +117,9 @@ private:
 // Creates the points of chains.
 class SpringChainBuilder {
 public:
-    float endLength = 0;  // length of end points, relative to the last bone; 0: `endOffset` in world space is used
+    // distance of an end point from the last bone, as a multiple of that bone's length; 0: the end point is at
+    // `endOffset` from the bone, in world space
+    float endLength = 0;
     Vec3 endOffset;
     std::function<bool(const Transform& bone)> joins = [](const Transform&) { return true; };
 

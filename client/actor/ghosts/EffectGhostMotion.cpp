@@ -30,7 +30,8 @@ void EffectGhostMotion::OnDisable() {
     m_MeshInstanceDrawerBuffer.Cleanup();
 }
 
-// Creates an image whenever it is due, and draws all images. The first call only stores the start position.
+// Creates an after-image of the model whenever the next one is due, and draws all after-images. The first call only
+// stores the start position.
 void EffectGhostMotion::Update() {
     if (ghostMotionMode == GhostMotionMode::None) return;
     if (std::exchange(m_FirstUpdate, false)) {
@@ -60,8 +61,8 @@ void EffectGhostMotion::UpdateAttachmentRenderer() {
                 if (dynamic_cast<MeshRenderer*>(each.get())) m_GhostMotionTargetList.push_back(each);
 }
 
-// Returns whether images are created in this frame. `ghostMotionDuration` counts only such frames. When it has passed
-// and the last image has faded, the effect ends.
+// Returns whether the model leaves afterimages in this frame. `ghostMotionDuration` counts only such frames. When it
+// has passed and the last afterimage has faded, the effect ends.
 bool EffectGhostMotion::CanGenerateGhostMesh() {
     using enum GhostMotionMode;
     if (ghostMotionMode == Tail || ghostMotionMode == OnceTail) {

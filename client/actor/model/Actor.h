@@ -138,7 +138,7 @@ public:
     void SetParameter(int hashID, int value);
     void SetParameter(int hashID, float value);
 
-    // The following only affect the actor itself.
+    // The following functions only affect the actor itself, not its mount.
     void SetAnimatorPose(int iPose, bool trigger);
     void PushAnimatorPose(int iPose, int priority, const PoseHeightOffset& heightOffset, bool trigger);
     void PopAnimatorPose(int priority);

@@ -83,7 +83,9 @@ void ActorModelBuilder::LoadAttachment(eBodyParts part, const std::string& key, 
     if (!row) return;
     Transform* place;
     if (GetHardPoint(row->HPName, place, true, false)) return LoadAttachment(part, key, *row);
-    if (wantedBody == m_BodyID)  // no error after a shape shift: that body doesn't need nodes for the usual equipment
+    // no error if the body has changed since the request: after a shape shift, the body needs no nodes for the usual
+    // equipment
+    if (wantedBody == m_BodyID)
         LogError("主模型上找不到{}部件挂点，主模型id是{}，部件id是{},挂点是:{}.请添加挂点",
                  ActorModelConfig::GetPartName(part), m_BodyID, id, row->HPName);
 }
@@ -185,7 +187,7 @@ void ActorModelBuilder::SetAnimator(int animationID, bool leave, float speed, bo
     m_AnimationID = animationID;
     m_AnimationLeaves = leave;
     if (!isSkeleteonReady()) return;
-    // Also while a new skin is loading, since the current model may stay and must then play the animation.
+    // Sets the animation even while a new skin is loading, since the current model may stay and must then play it.
     ForEachAnimControl(false,
                        [=](ActorAnimControl& each) { each.SetAnimationState(animationID, leave, speed, forceChange); });
 }
@@ -242,7 +244,7 @@ void ActorModelBuilder::OnDestroy() {
 
 void ActorModelBuilder::OnRecycle() {
     const SlotCallback body = onMainAssetLoad, part = onAttachmentLoad;
-    modelPoseMgr.Reset();  // first, so that no one is notified of the poses that end with the models
+    modelPoseMgr.Reset();  // must come first: the poses that end with the models would otherwise notify their listeners
     OnDestroy();
     SetCallbacks(body, part);
     toLoadBodyID = m_BodyID = 0;

@@ -37,7 +37,7 @@ void Actor::ListenToMount() {
                 PlayMountAnimation();
             else
                 m_MountActor->SetSelfVisible(false);  // the rider has dismounted in the meantime
-            // loading the mount has changed the height offsets
+            // loading the mount has changed the height offset; this restores the one of the rider's pose
             if (!m_ActiveMountActor) SetAnimatorHighestPriorityPose(false);
         },
         nullptr);

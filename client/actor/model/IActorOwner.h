@@ -31,7 +31,7 @@ public:
     virtual void SetSupportFaceModel(bool value) {}
     virtual bool isFaceModelVisible() const { return false; }
     virtual void SetIsFaceModelVisible(bool value) {}
-    // Replaces the face bundle of the table row; empty: not replaced.
+    // Returns the face bundle to use instead of the one in the table row; empty: the row's bundle is used.
     virtual const std::string& customFaceAssetBundleName() const;
 
     // Called when the actor mounts. Returns true if the owner loads the mount itself, with

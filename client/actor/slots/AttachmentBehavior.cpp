@@ -35,7 +35,8 @@ void AttachmentBehavior::Prepare() {
     TellAll(m_StateMachineBehaviourEventReceiver, &StateMachineBehaviourEventReceiver::OnCreate);
 }
 
-// Ends what this use of the model has changed: faders, events of animation states, and pieces moved to other nodes.
+// Undoes what has changed during this use of the model: ends faders and events of animation states, and returns pieces
+// that were moved to other nodes.
 void AttachmentBehavior::OnDespawnToSpawnPool() {
     TellAll(m_AttachmentBehaviorRuntimeComponents, &IAttachmentBehaviorRuntimeComponent::OnDespawn);
     TellAll(m_StateMachineBehaviourEventDispatcher, &IStateMachineBehaviourEventDispatcher::OnDespawn);

@@ -58,7 +58,7 @@ public:
     bool cacheRendererInRuntime = false;  // true: searches the renderers instead of using RendererArray
     std::vector<Ref<StateMachineBehaviourEventReceiver>> m_StateMachineBehaviourEventReceiver;
 
-    eBodyParts runtimeBodyPartID = eBodyParts::UNKNOWN;  // the part for which it is used at the moment
+    eBodyParts runtimeBodyPartID = eBodyParts::UNKNOWN;  // the body part as which the model is shown at the moment
     // this model replaces one that can't be loaded; its root serves as every hard point
     bool isStandIn = false;
 

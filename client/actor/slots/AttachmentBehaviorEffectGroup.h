@@ -25,7 +25,8 @@ public:
         Strong<Template> effectPrefab;
         std::string effectAssetPath, HPName;
         int LODFlag = 15;  // one bit per level of detail in which the effect is visible
-        // Returns "HP RH" for "wolf_effc_HP_RH_out". Empty for other names and for "..._effc_env".
+        // Returns the name of the model's node that an effect's name contains: "HP RH" for "wolf_effc_HP_RH_out". Empty
+        // for other names and for "..._effc_env".
         static std::string FindHPName(const std::string& inputName);
         void FindHPName();
         bool IsEffectPrefabMissing() const { return !effectAssetPath.empty() && !effectPrefab; }

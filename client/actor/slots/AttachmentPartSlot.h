@@ -1,4 +1,4 @@
-// The slot of a part that is attached to the body.
+// Holds the model of one part that is attached to an actor's body, such as a weapon: see AttachmentSlot.h.
 #pragma once
 
 #include "client/actor/slots/AttachmentSlot.h"

@@ -76,7 +76,7 @@ public:
     void OnLoadFinish(AttachmentSlot& slot) override;
 };
 
-// A missing material is replaced by plain red.
+// Loads the model's material. If it is missing, plain red is used instead.
 class AttachmentSlotMaterialLoader : public AttachmentSlotAssetLoader {
 public:
     AttachmentSlotMaterialLoader(const std::string& bundle, const AttachmentSlot& slot);

@@ -1,6 +1,6 @@
-// The assets that a slot must load to show another row: only those that differ from the current one. They are all
-// requested at once and applied together, in this order: model, skin, materials, animator controller, face, effects,
-// extras.
+// Loads the assets that a visible piece of an actor (AttachmentSlot) needs to show another table row: only those that
+// differ from the current row. They are all requested at once and applied together, in this order: model, skin,
+// materials, animator controller, face, effects, extras.
 #pragma once
 
 #include "client/actor/slots/AttachmentSlotAssetLoader.h"
@@ -25,7 +25,7 @@ private:
     std::string m_Face;
     std::vector<std::unique_ptr<AttachmentSlotAssetLoader>> m_LoaderList;
     bool m_NeedToLoadModel = false;
-    // Which assets of the old row are removed because the new row has no such asset.
+    // Which of the slot's present assets are removed because the new table row has no such asset.
     bool m_DropModel = false, m_DropSkin = false, m_DropMaterial = false, m_DropAnimator = false, m_DropFace = false;
 };
 

@@ -106,7 +106,7 @@ void AttachmentSlot::ApplyTranformInfo() {
                    given(m_Row->GetScale(), m_OriginalPlace.scale, [](const Vec3& v) { return v; }));
 }
 
-// ---- effects of the row: one is started per frame
+// ---- effects that the model's table row lists: one is started per frame
 
 void AttachmentSlot::LoadEffect(std::span<const strIntData> effects) {
     for (const strIntData& each : effects) m_AttachedEffects.push_back({each});

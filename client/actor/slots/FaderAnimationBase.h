@@ -36,7 +36,8 @@ public:
     BOOST_DESCRIBE_CLASS(FaderAnimationBase, (Component), (), (), ())
 
 protected:
-    virtual bool GetVisible() const { return true; }  // whether to show it again after it was hidden
+    // returns whether to show the model again after each hidden phase of the loop
+    virtual bool GetVisible() const { return true; }
 
 private:
     void FindColours();

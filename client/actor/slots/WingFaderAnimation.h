@@ -30,7 +30,8 @@ private:
     std::function<bool()> m_IsWearerVisible;
 };
 
-// Times in milliseconds.
+// Settings of a RendererFaderAnimation: how many milliseconds the model takes to appear, stays visible, takes to
+// disappear and stays hidden.
 class RendererFadeAnimationCfg : public Asset {
 public:
     bool isLoop = true;

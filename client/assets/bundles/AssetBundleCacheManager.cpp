@@ -128,7 +128,7 @@ Sequence AssetBundleCacheManager::LoadManifest(std::string name) {
     MsgDispatcher::SendMessage(GlobalEventType::ASSETBUNDLE_INIT, {3, 3});
     const AssetBundleLoadRequestPtr request = LoadAssetBundleAsync(name, eABLoadPriority::eImportant);
     co_await request;
-    m_Dependencies.clear();  // some may have been cached as empty before there was a manifest
+    m_Dependencies.clear();  // bundles may have been cached without dependencies before the manifest was loaded
     LoadAssetBundleManifest(request->MainAssetBundle() ? request->MainAssetBundle()->assetBundle() : nullptr);
 }
 

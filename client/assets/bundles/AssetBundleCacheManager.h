@@ -64,7 +64,7 @@ public:
     }
     void LoadAssetBundleManifest(Bundle* bundle);
 
-    // Registers a callback for the shutdown, which must release all bundles that its owner holds.
+    // Registers a function that is called at the shutdown. It must release all bundles that its owner holds.
     void Register(Delegate<void()> releaseAssetBundleReference) {
         m_AssetBundleRefHolderList.Add(std::move(releaseAssetBundleReference));
     }

@@ -22,7 +22,7 @@ public:
     // most reduced one for materials, and no bundle for effects.
     const std::string& GetAssetBundleNameLOD(const std::string& name, int quality);
     const std::string& GetMaterialAssetBundleNameLOD(const std::string& name, int quality);
-    // an empty name means that no bundle is loaded
+    // Returns the name of the effect's bundle for this quality level. An empty name means that the effect isn't loaded.
     const std::string& GetEffectAssetBundleNameLOD(const std::string& name, int quality);
     static int GetOverrideEffectQuality(int main, int overriding) {
         return main >= 0 && overriding >= 0 && main < overriding ? main : overriding;

@@ -44,7 +44,8 @@ AssetBundleRefPtr AssetBundleRef::Create(const std::string& name, Bundle* bundle
 
 void AssetBundleRef::AddDependency(AssetBundleRefPtr record) {
     if (record.get() == this) return;
-    // The manifest lists direct and indirect dependencies, so the bundles of a cycle name each other.
+    // Bundles that depend on each other are recorded in `circles()`, because references in both directions would keep
+    // them loaded for ever. The manifest also lists indirect dependencies, so all bundles of a cycle name each other.
     const AssetBundleRefPtr self(this);
     if (RemoveFirst(record->m_Dependencies, self)) {
         circles()[this].push_back(record.get());

@@ -46,7 +46,8 @@ Sequence AssetBundleWWWLoader::Fetch(Entry entry) {
         }
         if (entry->needDownload) co_await Download(entry);
         if (entry->error.empty()) co_await Open(entry, location);
-        // false for a file that was downloaded just now: it isn't downloaded again
+        // Only a damaged copy from an earlier download is replaced by a new download. The location of a file that was
+        // downloaded just now is eRemoteServer.
         const bool isOwnCopy = location == eFileLocation::eWritablePath;
         if (entry->error.empty() || !isOwnCopy || !updates.CountAsMissing(entry->assetBundleName, entry->error))
             co_return;

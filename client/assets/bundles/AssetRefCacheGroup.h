@@ -24,7 +24,8 @@ public:
 
     virtual ~AssetRefCacheGroup() = default;
 
-    bool isCacheWhenAssetRefLoaded = false;  // the group is notified of every loaded bundle
+    // true: keeps a registered bundle as soon as it is loaded; false: only once an asset from it is loaded
+    bool isCacheWhenAssetRefLoaded = false;
 
     void Register(const std::string& bundle) { m_AssetCacheGroupData.TryAdd(bundle, {}); }
     void UnRegister(const std::string& bundle) { m_AssetCacheGroupData.Remove(bundle); }
@@ -64,7 +65,7 @@ class SmartAssetRefCacheGroup : public AssetRefCacheGroup {
 public:
     int minLoadCount = 4;  // bundles loaded less often are ignored
     size_t maxCacheCount = 8;
-    float m_CacheInterval = 1;  // seconds between two rankings
+    float m_CacheInterval = 1;  // seconds after which the bundles are ranked again by how often they were loaded
 
     void Clear() override;
 
@@ -82,7 +83,9 @@ private:
     void CacheDirtyTick();
 
     std::vector<LoadCount> m_LoadCount;
-    int m_MaxLoadCountLowerLimit = 0;  // only bundles with more loads than this can change the ranking
+    // A bundle that isn't cached must be loaded more often than this before the most loaded bundles are determined
+    // again.
+    int m_MaxLoadCountLowerLimit = 0;
     float m_CacheTimeStamp = 0;
 };
 

@@ -31,7 +31,8 @@ public:
     float m_UpdateInterval = 0.5f;
 
     AssetUsagePtr UseAssetBundleRef(const std::string& name, float useTime = AssetUsage::defaultUseTime);
-    // Registers a use of a pooled object. If the object is already in use with another option, that option stays.
+    // Registers a use of a pooled object. `prefabPoolOption` names the culling settings that its pool has meanwhile. If
+    // the object is already in use, the settings of the first use stay.
     AssetUsagePtr UsePooledObject(const std::string& spawnPoolName, const std::string& prefabPoolName,
                                   const std::string& prefabPoolOption, float useTime = AssetUsage::defaultUseTime);
     AssetUsagePtr UseEffect(int effectID, const std::string& prefabPoolOption,

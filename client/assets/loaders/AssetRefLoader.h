@@ -100,7 +100,7 @@ struct SpriteLoadOptions {
     bool native = false;  // sets the image to the size of the sprite
     bool pivot = false;   // sets the image's pivot to that of the sprite
     bool syncLoad = false;
-    bool loadFinishActive = false;  // activates the image's object
+    bool loadFinishActive = false;  // activates the image's object when the sprite has loaded
 };
 
 // Loads the sprites for the images of a window.

@@ -29,7 +29,8 @@ Sequence UpdateManager::Initialize() {
     co_await ReadReleases();
     if (PickRelease()) co_return;
     folder_.Release();
-    // No release is complete. Follow the best list, so that its files are downloaded.
+    // No release is complete. Use the server's latest file list, otherwise the one of the last complete release or of
+    // the program, so that the missing files are downloaded.
     Follow(!offered_.entries().empty() ? offered_ : !lastWhole_.entries().empty() ? lastWhole_ : internal_);
 }
 

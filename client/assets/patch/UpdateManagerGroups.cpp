@@ -1,4 +1,4 @@
-// Computes what a group of files still has to download, and downloads one group at a time.
+// Computes which files of a download group are still missing, and downloads one group at a time.
 #include "client/assets/patch/DownloadEntry.h"
 #include "client/assets/patch/UpdateManager.h"
 #include "client/frame/config/AppDataModel.h"

@@ -95,8 +95,8 @@ bool UpdateManager::IsWhole(const AssetBundleInfoList& release) {
         release, [this](const AssetBundleInfo& info) { return IsShipped(info) || IsInPlace(info) || IsBeside(info); });
 }
 
-// Returns whether this version of the file came with the program. If either list has no checksum for the file, only the
-// version numbers are compared.
+// Returns whether the program was installed with this version of the file. The checksums must be equal, too, unless
+// `info` or the program's own list has none for the file.
 bool UpdateManager::IsShipped(const AssetBundleInfo& info) const {
     const AssetBundleInfoPtr builtIn = internal_.Find(info.filePath);
     const auto isSameSum = [&] { return builtIn->crc == 0 || info.crc == 0 || builtIn->crc == info.crc; };
@@ -132,8 +132,9 @@ Sequence UpdateManager::LearnWhatIsHere(const AssetBundleInfoList& release) {
 
 // ---- activating a release: moving its files to their final paths
 
-// Saves the list, moves the files, then saves the table. After an interruption, the next start finds each file at its
-// final path or beside it, and continues.
+// Installs a completely downloaded release: saves its file list, moves its files to their final paths, then updates the
+// table of downloaded files. After an interruption, the next start finds each file at its final path or beside it, and
+// continues.
 bool UpdateManager::TakePlaces(AssetBundleInfoList release) {
     const bool wasHere = folder_.isTaken();
     if (!folder_.Share()) {

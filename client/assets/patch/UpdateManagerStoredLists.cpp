@@ -49,7 +49,8 @@ Sequence UpdateManager::ReadReleases() {
     if (hasSum && !sums_.IsUnchanged(AbsoluteServerABInfoFileExternal())) {
         offered_ = {};
         oldTopVersion = std::max(internal_.topVersion(), lastWhole_.topVersion());
-    } else if (!offered_.entries().empty()) {  // written by an older client, which recorded no checksum
+        // records the checksum of the offered list, since older clients stored the list without one
+    } else if (!offered_.entries().empty()) {
         sums_.Note(AbsoluteServerABInfoFileExternal(), Crc32OfFile(AbsoluteServerABInfoFileExternal()));
     }
     if (lastWhole_.entries().empty()) lastWhole_ = offered_;

@@ -26,7 +26,8 @@ bool WWWLoader::IsNeeded(WWWLoaderEntry& entry) const {
     // Files with an address of their own aren't in the server's list.
     if (!asked->customDownloadURL.empty() || !UpdateManager::hasInstance()) return true;
     UpdateManager& updates = *UpdateManager::Instance();
-    // the list in use may be older than the requested file: the previous release may be in use again
+    // The file was requested for a whole release. If the client has returned to the previous release meanwhile, the
+    // file list contains an older version, which must not replace the requested one.
     if (entry.waits) {
         if (AssetBundleInfoPtr newer = FindNewer(*asked)) entry.dlcInfo = newer;
         return !updates.HasArrived(*entry.dlcInfo);

@@ -95,7 +95,8 @@ private:
         bool checkCrc = false;
         // all requests for the file were made while downloads were disabled
         bool refused = false;
-        bool waits = false;                                      // all requests were made with `waits`
+        // no request needs the file before its whole release is complete
+        bool waits = false;
         std::shared_ptr<KilnWebRequestFileDownloader> download;  // set while the download runs
     };
     using Entry = std::shared_ptr<WWWLoaderEntry>;

@@ -13,7 +13,8 @@
 
 namespace client {
 
-// Restores particles, animators, renderers and scripts to the state in which they were collected.
+// Disables an object's particles, animators, renderers and scripts when it returns to its pool. For the next use,
+// restores the state that they had when `Collect` was called.
 class GameObjectSpawnHandler {
 public:
     void Collect(const SceneObject& object);

@@ -136,7 +136,7 @@ bool PrefabPool::MakeNew(SceneObject& instance) {
     const Ref<SceneObject> self = &instance;
     auto known = copies_.extract(&instance.transform());
     known.mapped().parts.SwitchOff();
-    if (!self) return false;  // destroyed by a callback
+    if (!self) return false;  // a callback has destroyed the copy
     KillTweensBelow(instance.transform());
     const PooledAssetPtr wrapper = TakeWrapper(instance);
     known.mapped().isWrapped = wrapper != nullptr;

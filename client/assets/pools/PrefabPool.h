@@ -22,11 +22,13 @@ struct PrefabPoolConfig {
     std::string configName = "<SpawnPool>";
     bool cullDespawned = true;
     int cullAbove = 0;  // number of copies that stay; copies in use are counted, too
-    // time from the last use to the first round of destroying copies, and between two rounds
+    // seconds from the last use of a copy to the first round of destroying copies, and between two rounds
     int cullDelay = 30;
     int cullMaxPerPass = 5;         // copies destroyed in one round
     bool cullSelfWhenEmpty = true;  // the pool is destroyed when it has no copies left
-    // Each use that follows soon after the previous one increases the delay by a step; without use it decreases again.
+    // Unused copies of a template that is used often stay longer: each use within `cullDelay` of the previous one adds
+    // `smartCullDelayIncr` to the delay, up to `smartCullDelayMax`. Every `smartCullDelayDecrInterval`, the delay
+    // decreases again by the same step.
     int smartCullDelayIncr = 3, smartCullDelayMax = 60, smartCullDelayDecrInterval = 3;
 
     BOOST_DESCRIBE_CLASS(PrefabPoolConfig, (),
@@ -85,7 +87,7 @@ private:
     friend class SpawnPool;
     void PreloadInstances();
     void Preload();         // creates one more copy
-    Transform* TakeFree();  // null if there is no unused copy
+    Transform* TakeFree();  // removes an unused copy from the pool's list and returns it; null if there is none
     Transform* SpawnNew(Vec3 position, Quat rotation);
     void OnAfterSpawn();
     bool OnUpdate(float step);  // returns false if the pool should be destroyed

@@ -1,4 +1,5 @@
-// Changes everything that is drawn for an object, through the renderer groups on it and below it.
+// Sets the render layer, visibility or shader properties of all renderers of an object, through the renderer groups on
+// it and below it.
 #pragma once
 
 #include "client/assets/pools/RendererGroup.h"

@@ -81,7 +81,7 @@ protected:
 private:
     struct PooledTransformList {
         std::vector<Ref<IPoolableBriskBehaviour>> free;
-        double cullAt = 0;        // game time of the next round; 0: no round is scheduled
+        double cullAt = 0;        // game time at which surplus free objects are destroyed next; 0: not scheduled
         double useTimestamp = 0;  // game time of the last request
     };
     IPoolableBriskBehaviour* TakeFree(int key);

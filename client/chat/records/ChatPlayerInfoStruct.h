@@ -13,7 +13,7 @@ namespace client {
 struct ChatPlayerInfoStruct {
     int64_t ActorID = 0;
     int32_t ServerID = 0;
-    std::string_view ActorName;  // refers to the packet's memory, like Json
+    std::string_view ActorName;  // like `Json`, valid only as long as the packet, whose memory it refers to
     uint16_t ActorLevel = 0;
     uint8_t Job = 0;
     int32_t Icon = 0;

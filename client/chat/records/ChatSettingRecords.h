@@ -1,4 +1,5 @@
-// Small records that scripts fill in at the start of the game.
+// Settings of the chat that scripts provide at the start of the game: types of notices, channels of the bottom panel,
+// voice changers and badges.
 #pragma once
 
 #include "client/Common.h"

@@ -66,7 +66,7 @@ void ChatConfiguration::SetZhongShiImage(const std::vector<int>& levels, const s
             std::make_shared<ZongShiImageModel>(ZongShiImageModel{levels[i], sprites[i], subs[i]});
 }
 
-// ---- names
+// ---- names of channels and titles of notices
 
 static void Fill(std::map<int, std::string>& table, const char* operation, const std::vector<int>& ids,
                  const std::vector<std::string>& names) {

@@ -82,7 +82,8 @@ public:
     void RememberPartner(ChatActorInfo& sender);
     void LoadTalks(int64_t actorid);
     bool RefusesPrivateChat();
-    void ForgetPartner();  // forgets the recipient; called when another player enters the game
+    // clears the current recipient of private messages; called when another player enters the game
+    void ForgetPartner();
 
 private:
     ChatActorInfo* FindRecent(int64_t actorID) const;
@@ -92,9 +93,10 @@ private:
     CountedPtr<ChatActorInfo> PartnerOf(int64_t partner, const RefList<ChatMessageBase>& messages) const;
 
     OrderedMap<int64_t, std::unique_ptr<PrivateTalk>> mChatPrivateMessageLookup;
-    RefList<ChatActorInfo> recent_;  // oldest first
+    RefList<ChatActorInfo> recent_;  // partners of recent private chats, in the order in which they were added
     CountedPtr<ChatActorInfo> mCurrentPrivateChatTarget;
-    std::optional<bool> _isShieldPrivateChat;  // empty until it is first needed
+    // whether the player refuses private messages; empty until the setting is read
+    std::optional<bool> _isShieldPrivateChat;
 };
 
 }  // namespace client

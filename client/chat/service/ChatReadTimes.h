@@ -13,7 +13,7 @@ namespace client {
 
 class ChatReadTimes {
 public:
-    using Times = std::map<int, uint32_t>;  // by channel
+    using Times = std::map<int, uint32_t>;  // send times of messages, by channel
 
     void UpdateChannelMessageSendTime(int chID, uint32_t msgSendTime);
     void UpdateChannelReadTime(int chID, uint32_t recvTime);

@@ -179,7 +179,8 @@ void ChatSending::Recv_PrivateMsgConfirm(NetPacket& packet) {
 }
 
 void ChatSending::ShowConfirmed() {
-    // However slow the connection is, the confirmations of successive messages arrive shortly after one another.
+    // Seconds to wait for the confirmations of earlier messages. This is enough even on a slow connection, because the
+    // confirmations of successive messages arrive shortly after one another.
     constexpr double patience = 3;
     // Recipients with a message that was confirmed more than `patience` seconds ago. Earlier messages to them that are
     // still unconfirmed were refused.
@@ -191,7 +192,8 @@ void ChatSending::ShowConfirmed() {
         else if (!each.confirmed && over.contains(each.target->actorID))
             earlier_.erase(earlier_.begin() + ptrdiff_t(i));
     }
-    const auto isNext = [](const Sent& each) {  // confirmed, and the earliest message to its recipient
+    // returns whether the message is confirmed and is the earliest one to its recipient
+    const auto isNext = [](const Sent& each) {
         const auto isHis = [&](const Sent& other) { return other.target->actorID == each.target->actorID; };
         return each.confirmed && &*std::ranges::find_if(earlier_, isHis) == &each;
     };

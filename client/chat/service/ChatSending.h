@@ -59,8 +59,8 @@ private:
     static void KeepLast();
     static void Show(const Sent& sent);
 
-    // The player's private messages that their talks don't show yet, in the order of sending. The last one is in
-    // `chat1` until the server confirms it.
+    // Private messages that the player has sent but that the chat doesn't show yet, in the order of sending. The latest
+    // one is in `chat1` instead, until the server confirms it or the player sends another.
     static inline std::vector<Sent> earlier_;
     // id of the connection over which the messages of earlier_ were sent
     static inline uint32_t connection_ = 0;

@@ -1,4 +1,5 @@
-// Notifies views of received messages. Shared by the files that receive them.
+// Notifies the views of the chat, such as its windows, of received chat messages. Shared by the files that receive
+// them.
 #pragma once
 
 #include "client/chat/records/VisiableChatChannel.h"

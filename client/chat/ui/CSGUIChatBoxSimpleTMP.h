@@ -10,8 +10,9 @@ namespace client {
 class CSGUIChatBoxSimpleTMP : public ChatMessageBox, public ILinkImageTextChannelInfo {
 public:
     float Margin = 0;
-    bool ischatwin = false;  // a line of the chat window, which leaves more space than the bottom panel
-    bool bestFit = false;    // the line is only as wide as its text
+    // true for lines of the chat window, which are farther apart than those of the bottom panel
+    bool ischatwin = false;
+    bool bestFit = false;  // the line is only as wide as its text
     std::string NameColor = "#0099CCFF";
     PrefabTypeEnum prefabType = PrefabTypeEnum::ChatQuick;
     Ref<SceneObject> ChannelIconSys, ChannelIconTiShi;  // icons of system notices and of hints

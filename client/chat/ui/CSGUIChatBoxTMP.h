@@ -59,7 +59,8 @@ private:
     Ref<Graphic> serverName;  // "top/serverName", if the template has it
     Vec2 _chatFieldCtp, _sourceBottomPos;
     float ChatFieldRectTransformOriginX = 0;  // x coordinate of the bubble's right edge in the template
-    // The template's original values. Scripts may change them for a single message. Empty before Awake.
+    // The text colour and extra heights that the template defines. Scripts may change them for a single message. Empty
+    // before Awake.
     struct Look {
         Color color;
         int extraHeight, topExtraHeight;

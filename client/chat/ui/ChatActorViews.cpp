@@ -71,7 +71,7 @@ void ChatWindowActorListRecentItem::CallLuaFunction(const std::string& name) {
     if (mWinLua) mWinLua->Call(name, dataIndex, cellIndex);
 }
 
-// ---- the list
+// ---- the list of recent contacts
 
 void ChatWindowActorListDelegate::Awake() {
     if (Scroller) Scroller->SetSource(this);

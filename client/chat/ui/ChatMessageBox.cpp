@@ -18,7 +18,7 @@ void ChatMessageBox::SetGameObjectName() {
     sceneObject().SetName(ReplaceAll(UniqueId::New().Text(), "-", ""));
 }
 
-// When the message expires, the chat window rebuilds its channel, without this line.
+// Once the message has expired, makes the chat window rebuild its list without this message.
 void ChatMessageBox::Update() {
     if (!needCheckExpiration || !ExpirationTime || *ExpirationTime > DateTime::Now()) return;
     needCheckExpiration = false;

@@ -8,7 +8,8 @@ namespace client {
 
 class ChatMessageHandler : public ChatSimpleMessageHandler {
 public:
-    int ReadBufferPerUpdate = std::numeric_limits<int>::max();  // lines per frame
+    // how many messages of the channel's buffer are added to the list in one frame
+    int ReadBufferPerUpdate = std::numeric_limits<int>::max();
 
     bool Pause() const { return mPause; }
     void SetPause(bool value) {
@@ -16,7 +17,7 @@ public:
         // reads the channel's buffer again, since the pause may have interrupted the filling of the list
         if (!value) mReadingFromBuffer = true;
     }
-    // Rebuilds the list over the next frames.
+    // Shows the messages of another channel: clears the list and fills it again over the next frames.
     void SetCurrentChannel(int index) override;
 
     // Sends a message of the player. Type 1: typed text; 2: the last recording, which is `len` seconds long.

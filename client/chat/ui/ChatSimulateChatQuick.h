@@ -1,4 +1,4 @@
-// Lines in other windows that look like those of the bottom panel.
+// Chat messages that are shown in windows other than the chat, as single lines like those of the chat's bottom panel.
 #pragma once
 
 #include "client/chat/ui/CSGUIChatBoxSimpleTMP.h"

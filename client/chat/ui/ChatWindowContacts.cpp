@@ -156,7 +156,7 @@ void ChatWindow::DeleteChat(int64_t actorId) {
         ChatInterface::ClearCurrentPrivate();
 }
 
-// ---- actions for a player
+// ---- passing a clicked player to the scripts, which offer actions
 
 void ChatWindow::ExtenOpen(SceneObject* entry) {
     if (!entry) return;

@@ -74,7 +74,7 @@ void ChatWindow::SendLocation(const std::string& text) {
     DOSend();
     if (InputField) InputField->SetText(before);
     for (const auto& [name, link] : links)
-        // Sending has cleared the replacements; those in the player's unsent text are needed again.
+        // Sending has cleared `mCurrentTextReplace`. Restores the links whose names occur in the player's unsent text.
         if (before.find(name) != before.npos) AddTextReplace(name, link);
 }
 

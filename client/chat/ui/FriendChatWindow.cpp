@@ -103,11 +103,12 @@ void FriendChatWindow::ClearAll() {
     }
 }
 
-// ---- the column
+// ---- building the column of messages
 
 void FriendChatWindow::Update() {
-    if (std::exchange(isBuilt_, true)) return;  // set first, so that after an error only the next change tries again
-    // Keeps the notices that scripts have taken while this build was pending.
+    // set before building, so that a failed build isn't repeated in every frame
+    if (std::exchange(isBuilt_, true)) return;
+    // Keeps the notices that scripts have added since the window was marked for rebuilding.
     const auto taken = std::exchange(takenEarly_, {});
     std::erase_if(AllInstance, [&](const auto& box) { return std::ranges::find(taken, box) != taken.end(); });
     ClearAll();

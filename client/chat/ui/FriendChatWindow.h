@@ -35,8 +35,8 @@ public:
         if (actorID == ActorID) ReloadMsg();
     }
     void ClearAll();
-    // Returns a notice for scripts, or null without a template. The notice lasts until the column is rebuilt after the
-    // next `ReloadMsg`.
+    // Adds an empty notice to the chat and returns it, so that scripts can fill it. Returns null if the window has no
+    // template for notices. The notice disappears when the chat is rebuilt after the next `ReloadMsg`.
     CSGUIChatBoxSimpleTMP* GetChatMiddle();
     void OnSpeakerPressDown();
     void OnSpeakerPressUp();
@@ -70,7 +70,8 @@ private:
     std::vector<Ref<CSGUIChatBoxBaseTMP>> AllInstance;           // all boxes that were created
     std::map<int, std::vector<Ref<CSGUIChatBoxBaseTMP>>> free_;  // unused boxes by kind
     std::vector<Ref<CSGUIChatBoxBaseTMP>> InUseInstance;         // boxes in the column, from bottom to top
-    std::vector<Ref<CSGUIChatBoxBaseTMP>> takenEarly_;           // notices that scripts took while a build was pending
+    // notices that scripts took before a pending rebuild of the column, which keeps them
+    std::vector<Ref<CSGUIChatBoxBaseTMP>> takenEarly_;
     bool isBuilt_ = false, isLaidOut_ = false, recording = false;
 };
 

@@ -51,7 +51,7 @@ void XunFeiCompoment::SetErr(const std::string& t) {
     if (AppDataModel::AppConfig_GetBool("showXunFeiLog")) GameLogger::ShowToast(t, LogType::Warning, 3);
 }
 
-// ---- the queue
+// ---- the queue of recordings that wait for speech recognition
 
 void XunFeiCompoment::UnderStand(Bytes buff, int channel, bool isPublic, ChatActorInfo* chatActorInfo, int len) {
     PerHand.push_back({std::move(buff), len, isPublic, chatActorInfo ? chatActorInfo->Clone() : nullptr, channel});

@@ -77,7 +77,7 @@ public:
 class DelayActiveObj : public Component {
 public:
     bool IsInitActive = false;
-    float ActiveTime = 0, UnActiveTime = 0;  // in seconds; 0: never
+    float ActiveTime = 0, UnActiveTime = 0;  // seconds until the object is shown or hidden; 0: never
     void Init();
     void Show() { sceneObject().SetActive(true); }
     void Hide() { sceneObject().SetActive(false); }

@@ -54,7 +54,7 @@ private:
 
 class TimeScaleProperty : public Component {
 public:
-    float timeScale = 1;  // driven by an animation
+    float timeScale = 1;  // the game's time scale; an animation changes this value
     void LateUpdate() override;
     void OnDisable() override { pace_.End(); }
     BOOST_DESCRIBE_CLASS(TimeScaleProperty, (Component), (timeScale), (), ())

@@ -1,4 +1,5 @@
-// Renderer properties that change while scenery fades out and back in. The vision blocker calls them in this order:
+// Renderer properties that change while scenery fades out and back in. The vision blocker calls their functions in this
+// order:
 //
 //     property.DOIntialize();             // once; returns false if there is nothing to fade
 //     property.OnBeforeFade(true);        // true: fade out, false: fade in
@@ -64,7 +65,8 @@ private:
 
 class RendererRuntimeFloat : public RendererRuntimeValue {
 public:
-    float m_nameHashFloat = 0, m_nameHashDefaultSrcFloat = 0;  // the value when faded out, and the default value
+    // values of the shader property: when the scenery is faded out, and normally
+    float m_nameHashFloat = 0, m_nameHashDefaultSrcFloat = 0;
     BOOST_DESCRIBE_CLASS(RendererRuntimeFloat, (RendererRuntimeValue), (m_nameHashFloat, m_nameHashDefaultSrcFloat), (),
                          ())
 protected:

@@ -23,7 +23,7 @@ public:
     float rotationSpeed = 8;  // degrees per second
     // growth of the speeds per second, relative to the values above
     float rotationSpeedUpRatio = 0, translateSpeedUpRatio = 0;
-    // Offset from the hook to which the target is pulled, in the hook's local axes. With a length of 0.1 or more, the
+    // The target is pulled to this offset from the hook, in the hook's local axes. If its length is 0.1 or more, the
     // target never counts as arrived.
     Vec3 translateOffset;
     float delay = 0;
@@ -53,7 +53,7 @@ private:
 
     Ref<Transform> m_TargetNode;
     float m_TranslateSpeedRatio = 1, m_RotationSpeedRatio = 1, m_DelayTimePass = 0;
-    bool m_HasHook = false;  // the target has arrived
+    bool m_HasHook = false;  // whether the target has arrived at the hook, which then carries it
 };
 
 }  // namespace client

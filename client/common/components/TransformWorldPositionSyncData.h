@@ -24,7 +24,7 @@ public:
 
     PositionUpdateFunc m_UpdateFunc = PositionUpdateFunc::None;
     Ref<Transform> m_Source;
-    Vec3 m_WorldOffset;           // ignored by SetPosition
+    Vec3 m_WorldOffset;           // offset from the bone, along the world's axes; the mode SetPosition ignores it
     bool m_LockRotation = false;  // keep the world rotation at identity
     std::string m_SourceName;
     // In metres. SetPositionWithThursholdY changes the height only if it differs by at least this much;

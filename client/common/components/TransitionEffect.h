@@ -13,7 +13,7 @@ class CameraImageEffectAnimatorController : public Component {
 public:
     Ref<CameraImageEffect> m_TargetCameraImageEffect;
     Ref<Animator> m_TargetAnimator;
-    bool m_EnableTargetCameraImageEffect = false;  // driven by the animation
+    bool m_EnableTargetCameraImageEffect = false;  // whether the image effect is enabled; changed by the animation
     Ref<MaterialPropertyProxy> m_MaterialPropertyProxy;
     float m_Timeout = -1;  // in seconds; a negative value stands for the length of the animation
 

@@ -33,7 +33,8 @@ public:
     std::vector<RendererRuntimeColor> m_rendererRuntimePropertyColor;
     std::vector<MaterialFadeProerty> m_MaterialFadeProerty;
 
-    // Both calls start a fade from its beginning, even while the opposite fade is still running.
+    // `Block` fades the scenery out, `UnBlock` fades it in. Both start from the beginning of their fade, even while the
+    // opposite fade is still running.
     void Block(int hittedLayer) override { Fade(eState::Fadeout); }
     void UnBlock() override { Fade(eState::Fadein); }
     eState state() const { return m_state; }
@@ -60,7 +61,8 @@ private:
 class VisionBlockerDetector : public Component {
 public:
     float m_interval = 0.5f;  // seconds between two checks
-    Ref<Transform> m_target;  // the ray passes through this node, along its forward direction
+    // the ray that finds blockers passes through this node, along the node's forward direction
+    Ref<Transform> m_target;
     int m_RaycastLayerMask = 0;
     float m_RaycastDistance = 100;   // length of the ray before and behind the target
     int m_VisionBlockLayerMask = 0;  // layer mask of the blockers

@@ -25,7 +25,8 @@ public:
         Vec3 move_pos;
         size_t _input_count = 0;
     };
-    // Reads a record. Throws if the number of elements isn't one of those listed above.
+    // Converts a record from scripts. Throws if its number of elements isn't one of those listed at the top of this
+    // file.
     static Playback ParseInput(const Variant& element);
 
     // Distributes the records to queues. Each queue has its own behaviour tree and its own creature slot. If

@@ -17,7 +17,9 @@ public:
 
     void InitBehaviors(int count);  // replaces the list with new trees
     void DisableBehavior(int index, bool pause);
-    void SetupBehavior(int index, int behaviorID);  // an id from the behaviour table; unknown ids are ignored
+    // Stops the tree and configures it from the row `behaviorID` of the common behaviours' table. If there is no such
+    // row, the tree is only stopped.
+    void SetupBehavior(int index, int behaviorID);
     void EnableBehavior(int index) { Tree(index).EnableBehaviour(); }
     int GetBehaviorState(int index) const { return Tree(index).GetBehaviorState(); }
 

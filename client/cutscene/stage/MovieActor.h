@@ -16,7 +16,7 @@ class MovieActor : public EntityLookup {
 public:
     // The number that is displayed above the target.
     struct Damage {
-        int kind = 0;  // 1: a critical hit
+        int kind = 0;  // kind of floating text, see HUDHelpers; 1: a critical hit
         float value = 0;
     };
     static constexpr const char* skillDamage_crt_text_prefix = "暴";

@@ -48,7 +48,8 @@ public:
 
     std::vector<PreDefineEvent> PreDefineEventList;
 
-    // Adds the records of a battle. Throws for an invalid element; the elements before it remain scheduled.
+    // Queues the records of a battle, which RunBattleAnimation plays. Throws for an invalid record; those before it
+    // stay queued.
     void ScheduleInput(const StageRecords& records, int queueCount, int win);
     void BindOnPlayback(const ScriptFunction& function);
     void BindBattleComplete(const ScriptFunction& function);
@@ -67,7 +68,7 @@ public:
     void SetIsRealWorld(bool flag);
     static float GetSkillBehaviorTreeRnuTime(int skillID);  // returns the skill's duration in seconds
 
-    // Test functions: a short battle between "a" and "b".
+    // For testing a stage: StartTest creates two creatures, DoTest lets them attack each other once.
     void StartTest();
     void DoTest();
 

@@ -25,9 +25,10 @@ public:
     Ref<Transform> ActorPlane;
     std::vector<Vec3> ActorDefaultPosition;  // in world space, one for each slot
 
-    // `showAuto` enables automatic rotation; `show` is false while the player rotates the set.
+    // `showAuto` switches on the stage's automatic rotation. `show` is false while the player rotates the stage, which
+    // pauses the automatic rotation.
     bool show = true, showAuto = false;
-    float autoSpeed = 1;  // degrees per hundredth of a second
+    float autoSpeed = 1;  // speed of the automatic rotation, in degrees per hundredth of a second
 
     // ---- replacing the map's view
     void Init();
@@ -65,7 +66,7 @@ public:
     void UpdateAutoRotation();
 
     // ---- touch input
-    void EnableTouch(bool uiModel);  // true: gestures that begin on UI elements are handled, too
+    void EnableTouch(bool uiModel);  // sets whether gestures that begin on UI elements are handled, too
     void DisbaleTouch();
     Delegate<void(const Gesture&)> OnSimpleTap, OnDoubleTap;
     void EnableActorSimpleTab() { Listen(_enableSimpleTab, Gestures::simpleTap, OnSimpleTap, true); }

@@ -1,4 +1,4 @@
-// Behaviour tree tasks for stages.
+// Behaviour tree tasks for the stages of cut-scenes, for example to let a creature cast a skill.
 #pragma once
 
 #include "client/Common.h"

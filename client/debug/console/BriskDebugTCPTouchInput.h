@@ -20,9 +20,9 @@ class CSGUIErrorBox;
 
 class BriskDebugTCPTouchInput : public SharedSingletonBehaviour<BriskDebugTCPTouchInput> {
 public:
-    Ref<RectTransform> m_TLTouch;  // the upper left corner
+    Ref<RectTransform> m_TLTouch;  // the area in the upper left corner that has to be touched
     float m_scaleFactor = 1;
-    float m_PressTime = 10;  // seconds
+    float m_PressTime = 10;  // seconds for which the corner must be held
     int m_PressCount = 5;
     std::string m_DebuggerAssetBundleName = "debugger/briskdebugtcproot.ab";
     Ref<SceneObject> ErrorBoxCavnasPrefab;  // template of the error box, which is created on first use

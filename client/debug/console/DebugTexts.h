@@ -1,4 +1,5 @@
-// Texts used by both the info view and the commands.
+// Texts about memory, buffs and attributes that the debug console shows both in its info view and in the output of
+// commands.
 #pragma once
 
 #include "client/Common.h"

@@ -23,7 +23,7 @@ public:
     bool passed() const { return state_ == State::Passed; }
     const std::string& question() const { return question_; }
 
-    // Takes a text sent by the server. Ignores texts that aren't an answer.
+    // Checks the server's answer; the state is then Passed or Failed. Ignores texts that aren't an answer.
     void Hear(std::string_view text);
     void Wait();  // called in each frame; fails the check after `patience`
 

@@ -45,7 +45,7 @@ public:
     AnimationCurve curve;
     float 测试2Speed = 0.5f;  // strokes a second
 
-    void 测试1();  // scratches one hole
+    void 测试1();  // scratches one hole into the card
     void 测试2();  // starts a stroke along the curve
     void Start() override;
     void Update() override;

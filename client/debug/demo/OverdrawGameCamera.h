@@ -8,7 +8,7 @@ namespace client::EffectDebugUtils {
 
 using namespace engine;
 
-// Applies the heat map.
+// Colours a camera's image by how often each pixel was drawn.
 class OverdrawGameCameraEffect : public ImageEffect {
 public:
     Strong<Material> m_HeatMaterial;

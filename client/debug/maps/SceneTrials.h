@@ -18,7 +18,7 @@ MARKER(EditorScene)
 class LoadKilnScene : public Component {
 public:
     std::string abundleName, sceneName;  // unused here; for tools that read the scene
-    bool ShowUI = false;                 // set once bundles can be loaded
+    bool ShowUI = false;                 // true as soon as bundles can be loaded
 
     void Start() override { StartSequence(InitAssetBundleLoader()); }
 

@@ -9,8 +9,8 @@ namespace client {
 
 class MeshDebuggerProxyUI : public MeshEffect {
 public:
-    Strong<Mesh> mesh;               // called "Name (Snapshot)"
-    std::function<void()> callback;  // called after each copy
+    Strong<Mesh> mesh;               // the copy; its name is that of the element with " (Snapshot)" added
+    std::function<void()> callback;  // called whenever the mesh has been copied
 
     void OnEnable() override;
     void OnDestroy() override;

@@ -9,8 +9,8 @@ namespace client {
 struct ValidatorUtils {
     // Returns whether the component has a hook that is called per frame or in fixed steps.
     static bool HasUpdateMethod(const Component& behaviour);
-    // Logs an error for each enabled component with such a hook, each active particle system and each enabled animator
-    // on or below the object of `component`.
+    // Logs an error for each enabled component with an Update, FixedUpdate or LateUpdate hook, each active particle
+    // system and each enabled animator on or below the object of `component`.
     static void CheckIfBriskBehaviorsDisabled(const Component& component);
 };
 

@@ -51,7 +51,7 @@ public:
 
 private:
     std::map<std::string, TreeNode> m_TreeObjectVariables;
-    std::deque<TreeNode> m_TreeObjectStack;  // newest last
+    std::deque<TreeNode> m_TreeObjectStack;  // the latest results of calls, the newest last
 };
 
 class Debugger {

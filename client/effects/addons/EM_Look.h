@@ -14,7 +14,7 @@ namespace client {
 class EM_Attract : public EM_MotionBehaviour {
 public:
     float m_Attract_Range = 0;
-    std::string m_AttractCenterTag;  // tag of the object whose position is used; empty: this object
+    std::string m_AttractCenterTag;  // tag of the object towards which the vertices are pulled; empty: this object
     void Start() override;
     void LateUpdate() override;
     BOOST_DESCRIBE_CLASS(EM_Attract, (EM_MotionBehaviour), (m_Attract_Range, m_AttractCenterTag), (), ())

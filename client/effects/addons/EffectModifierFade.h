@@ -46,7 +46,8 @@ class EffectModifierFade : public EffectModifierFadeBase {
 public:
     float m_Duration = 1;
     bool m_ChangeRenderer = false;  // also disables renderers that have faded out
-    bool m_IsFadeOut = false;       // direction if an animation enables the component; `Play` overwrites it
+    // whether to fade out instead of in when an animation enables the component; `Play` overwrites it
+    bool m_IsFadeOut = false;
     void Play(int flag) override;
     void LateUpdate() override;
     BOOST_DESCRIBE_CLASS(EffectModifierFade, (EffectModifierFadeBase),

@@ -32,7 +32,7 @@ private:
     int m_RenderImageRefCount = 0;
 };
 
-// The values of one full-screen effect, which its animation changes; a component of the effect.
+// Holds the values of one full-screen effect. The effect's animation changes these fields.
 class PostEffectAnimator : public Component {
 public:
     float Factor = 0;  // scales the whole effect; 0 switches it off
@@ -50,7 +50,7 @@ public:
     void OnDisable() override;
     void LateUpdate() override;
     // Writes the effect's values into the material. Returns the number of active kinds (blur, aberration, flash).
-    // `share`: the effect's factor relative to the factor in the material.
+    // `share`: this effect's Factor divided by the material's factor, which all effects share.
     int WriteTo(Material& material, float share) const;
     BOOST_DESCRIBE_CLASS(PostEffectAnimator, (Component),
                          (Factor, Chromatic_Enabled, Chromatic_Factor, Chromatic_Offset, Chromatic_VignetteFactor,

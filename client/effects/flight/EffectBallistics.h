@@ -36,7 +36,8 @@ BOOST_DESCRIBE_STRUCT(EffectBallisticsPoint, (), (offset, weight))
 struct EffectBallisticsPath {
     std::vector<EffectBallisticsPoint> Points;
     int PathType = 0;  // 0 straight, 1 through the points, 2 Bezier
-    int EaseFunc = 1;  // flight paths: a value of `Ease`; followers: 0 means without delay
+    // for flight paths, a value of `Ease`; for effects that follow a creature, 0 means that they follow without delay
+    int EaseFunc = 1;
     float TraceT = 0;  // fraction of the path after which the effect homes in on its target; 0 means half
     bool IsRotated = true;
     int AnimationID = 0;
@@ -45,9 +46,9 @@ BOOST_DESCRIBE_STRUCT(EffectBallisticsPath, (), (Points, PathType, EaseFunc, Tra
 
 struct EffectBallisticsConfig {
     std::vector<EffectBallisticsPath> Paths;
-    float ZMaxLength = 0;  // followers: smoothing time of their position, in seconds
-    // flight paths: a path shorter than this (metres) is flown in a straight line; followers: speed at which they turn,
-    // in degrees per second
+    float ZMaxLength = 0;  // for effects that follow a creature: smoothing time of their position, in seconds
+    // For flight paths: a path shorter than this (in metres) is flown in a straight line. For effects that follow a
+    // creature: the speed at which they turn, in degrees per second.
     float ZMinLength = 0;
     float TraceT = 0;
     ePathType PathType = ePathType::Scale;

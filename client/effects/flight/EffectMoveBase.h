@@ -57,7 +57,7 @@ protected:
     const EffectBallisticsConfig* m_Config = nullptr;
     std::shared_ptr<IGameEntityPtr> m_Target;
     MoveStep m_Step = MoveStep::eNone;
-    Vec3 m_TracePosition;  // last known centre of the creature
+    Vec3 m_TracePosition;  // last known centre of the creature that the effect follows
     Ref<EffectObjectBase> m_Owner;
 };
 

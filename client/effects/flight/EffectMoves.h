@@ -1,4 +1,5 @@
-// The kinds of effect movements.
+// Components that move an effect: straight ahead, along a path, or with a creature. EffectMoveBase.h shows how to use
+// them.
 #pragma once
 
 #include "client/effects/flight/EffectMoveBase.h"

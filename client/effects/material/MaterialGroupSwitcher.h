@@ -8,8 +8,8 @@
 
 namespace client {
 
-// Placed on an effect: sets the materials of its renderers when the effect is played with a material group. All entries
-// are applied, whatever their id.
+// The materials for one renderer of an effect. MaterialGroupSwitcher, a component of the effect, sets them when the
+// effect is played with a material group, whatever the group's id.
 struct MaterialGroupData {
     int id = 0;
     std::vector<Strong<Material>> sharedMaterials;

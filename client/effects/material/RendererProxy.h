@@ -34,7 +34,7 @@ public:
     // Sets a shader value to 1 in all default materials, if any of them has it. There is no way to undo this.
     void EnableOriginalMaterialKeyword(int keywordHash);
 
-    // Returns the private copies; creates them if there are none.
+    // Returns the renderer's private copies of its materials; creates them if there are none.
     const Materials& materials();
     Material* material() { return materials()[0].get(); }
 
@@ -71,8 +71,9 @@ private:
     Ref<Renderer> m_Renderer;
     Materials m_RendererOriginalMaterials, m_DefaultMaterials, m_MaterialInstances;
     std::vector<std::pair<Strong<Material>, Strong<Shader>>> m_SavedShaders;
-    int shaderChanges_ = 0;                  // number of EndModifyShader calls that are still to come
-    Materials m_SavedMaterialInstanceArray;  // the model's own copies while another appearance hides them
+    int shaderChanges_ = 0;  // number of EndModifyShader calls that are still to come
+    // the model's own materials while a temporary appearance, such as ice, replaces them; otherwise empty
+    Materials m_SavedMaterialInstanceArray;
     // shader of the temporary appearance, restored after a change of shaders; null: that of the default materials
     Strong<Shader> look_;
 };

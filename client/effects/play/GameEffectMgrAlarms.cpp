@@ -1,4 +1,4 @@
-// Creates warnings on the ground from the rows of their table.
+// Shows the warning areas on the ground that the rows of `alarmconfig` define.
 #include "client/effects/play/EffectAlarmRegion.h"
 #include "client/effects/play/GameEffectMgr.h"
 #include "client/tables/CommonTables.h"

@@ -49,7 +49,9 @@ protected:
     virtual void DOWakeup(bool isRespawn) { SetEnabled(true); }
     virtual void SetCurrentLifeTime(float time) {}
     void DOSleepSelf();
-    void SleepLater();  // ends after `SleepDelay`, even if hidden, unless it is woken or returned to its pool before
+    // ends the effect after `SleepDelay` seconds, even if it is hidden by then; waking it or returning it to its pool
+    // cancels this
+    void SleepLater();
     void StayAwake() { std::exchange(m_DelaySleep, {}).Kill(); }
 
     AwakeState m_HasAwake = AwakeState::eNone;

@@ -17,8 +17,9 @@ namespace client {
 
 class SortOrderedRenderAgent : public Component {
 public:
-    bool isUI = false;                              // true: UI graphics, which get a canvas of their own for sorting
-    bool isUIEffect = false;                        // true: particles; set by the code that plays the effect
+    bool isUI = false;  // true: UI graphics, which get a canvas of their own for sorting
+    // true: the object is a particle effect; set by the code that plays it
+    bool isUIEffect = false;
     static inline Ref<SceneObject> CurUIEffectObj;  // the effect that was added to a window most recently
 
     static void SetRoot(SceneObject& Root);

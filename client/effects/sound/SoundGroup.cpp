@@ -188,7 +188,7 @@ SoundEffectInfo* SoundGroup::Steal(int priority) {
 // Returns how loud to play a sound. If the same sound has just started, its volume is subtracted: identical waves add
 // up, so several equal hits at once would be too loud.
 float SoundGroup::LeftOf(float loudness, int soundConfigID) const {
-    constexpr double moment = 0.03;  // seconds
+    constexpr double moment = 0.03;  // seconds between two sounds, below which they count as simultaneous
     const double now = Time::realTime();
     for (const auto& player : m_SoundList) {
         // All sounds of a frame start together, however long the frame takes.

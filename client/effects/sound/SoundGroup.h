@@ -10,7 +10,7 @@
 
 namespace client {
 
-// One player of a group: an audio source and the sound that it plays.
+// One of the audio sources that a group shares, and the sound that it plays.
 class SoundEffectInfo {
 public:
     SoundEffectInfo(int soundGroupID, AudioSource& source) : audioSource(&source), m_SoundGroupID(soundGroupID) {}

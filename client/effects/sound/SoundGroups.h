@@ -17,7 +17,7 @@ BOOST_DESCRIBE_ENUM(SoundGroupType, eMusic, eSound, eSoundPreload, eSound3D)
 // it, too, if one comes before that player in the group's list; otherwise SoundGroupDropMode decides.
 enum class CanPlayMultiSameSoundMode { Yes = 0, YesAndSteal = 1, YesAndStealFirst = 2, No = 3 };
 BOOST_DESCRIBE_ENUM(CanPlayMultiSameSoundMode, Yes, YesAndSteal, YesAndStealFirst, No)
-// Decides what happens when no player is free.
+// What a group does with a requested sound when all of its audio sources are busy.
 enum class SoundGroupDropMode {
     dropPlayRequest = 0,
     stealOldest = 1,

@@ -39,7 +39,7 @@ public:
     explicit AIStateManagerGroup(Creature& owner) : m_Creature(owner) {}
     ~AIStateManagerGroup() override { UnRegister(); }
 
-    Claimed<bool> enabled = false;  // false: paused
+    Claimed<bool> enabled = false;  // false: the creature's AI is paused
 
     // ---- state machines
     AIStateManager& AddManager(std::unique_ptr<AIStateManager> manager);
@@ -65,7 +65,8 @@ public:
     // ---- starting and stopping. The functions return false if no machine is current, or if its state refuses to be
     // entered.
     bool StartAI(std::string_view name, const AIArgs& args = {});
-    // An empty `name` means "idle", an `index` below 0 the current machine.
+    // Selects the machine `index`, or keeps the current one if `index` is below 0, and starts it in the state `name`.
+    // An empty `name` means "idle".
     bool StartAI(std::string_view name, int index, const AIArgs& args);
     bool ChangeState(std::string_view name, const AIArgs& args = {});
     void StopAI();

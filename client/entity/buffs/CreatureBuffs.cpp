@@ -78,7 +78,7 @@ void Creature::RemoveBuffOnStateExit(int64_t handle) {
     buffs().RemoveBuffer(handle, true);
 }
 
-// ---- removing
+// ---- removing buffs
 
 void CreatureBuffs::RemoveBuffer(int64_t handle, bool) {
     BuffList* buffs = Buffs();
@@ -136,7 +136,7 @@ void CreatureBuffs::TakeUpBuffs() {
     RevisitBuffer();
 }
 
-// ---- removing and adding again
+// ---- removing buffs and adding them again
 
 void CreatureBuffs::ReBuild(const std::function<bool(const otherPlayerbufferStruct& buff)>& counts) {
     if (!Buffs()) return;

@@ -38,7 +38,7 @@ public:
     virtual void RemoveBuffer(int64_t handle, bool recycleBuff);
     void RemoveOneTypeBuffer(int bufferType);
     void RemoveAllBuffer(bool flag);  // `flag`: whether the creature itself is being removed
-    void RevisitBuffer();             // updates conditions and effects after changes of the list
+    void RevisitBuffer();             // updates the creature's conditions and effects after its buffs have changed
     // Remove buffs and add them again: all of them, or only those that let their caster carry the creature.
     void ReBuildBuff();
     void ReBuildHookBuff();
@@ -61,8 +61,8 @@ public:
     // Removes and returns the first id in m_AttachedBuffGUID that contains `effectguiid`; empty if there is none.
     std::string GetAttachmentGuid(const std::string& effectguiid);
 
-    // ---- queries. They only read the record, so they don't create this module. If several buffs have the same id, the
-    // first one counts.
+    // ---- queries. They only read the creature's list of buffs, so they don't create this module. If several buffs
+    // have the same id, the first one counts.
     static Buff GetBuff(const Creature& who, int64_t handle);
     // Returns how many milliseconds the buff had left at its last update; -1 if there is no such buff. Sets `layer` to
     // the buff's number of layers.

@@ -9,7 +9,7 @@
 
 namespace client {
 
-// ---- evaluating the buffs. Conditions are only set for creatures with an AI.
+// ---- evaluating the buffs. Only creatures with an AI get conditions, such as "can't walk".
 
 void CreatureBuffs::UpdateBuffLogic() {
     StateModule* state = m_Creature.AIState() ? m_Creature.stateModule() : nullptr;

@@ -1,5 +1,5 @@
-// Notifies others when a creature gains or loses a buff: listeners by its handle, its commands and its scripts. Scripts
-// receive handles as strings, because Lua numbers can't hold 64-bit integers exactly.
+// Notifies others when a creature gains or loses a buff: the listeners registered for the creature's handle, its
+// commands and its scripts. Scripts receive handles as strings, because Lua numbers can't hold 64-bit integers exactly.
 #include "client/entity/buffs/CreatureBuffs.h"
 #include "client/entity/commands/CommandModule.h"
 #include "client/entity/creature/Creature.h"

@@ -11,8 +11,8 @@
 
 namespace client {
 
-// These actions succeed even if the effect can't be shown or its target is gone, so that the rest of the cast
-// continues.
+// Base class of the actions that show effects and hits of a cast. They succeed even if the effect can't be shown or its
+// target is gone, so that the rest of the cast continues.
 class DynamicAction : public Action {
 public:
     BOOST_DESCRIBE_CLASS(DynamicAction, (Action), (), (), ())

@@ -25,7 +25,7 @@ public:
 
     // Shows the area that will be hit. Returns false if the action has no warning.
     static bool CreateAlarm(const SkillControllProtocolData& data);
-    // Shows the area that will be hit if the action is a delayed one (`delayType` 1).
+    // If the action is delayed (`delayType` 1), shows the area that it will hit.
     static void DisplayAlarm(const SkillControllProtocolData& data);
 
 private:

@@ -112,7 +112,7 @@ void Recv_LightenChain(NetPacket& packet) {
                                                                 .mayFaceAhead = false});
 }
 
-// ---- results
+// ---- damage and texts that skills cause
 
 template <class Value>
 void Recv_Damage(NetPacket& packet, const auto& read) {

@@ -11,7 +11,8 @@ class Creature;
 
 class SkillDefine {
 public:
-    // Values of `sendMessageFlag`: for which creatures the text also sends the global event `sendMessage`.
+    // Values of `sendMessageFlag`: the creatures above which a text must appear for its global event `sendMessage` to
+    // be sent. Any other value: all creatures.
     enum SendMessageFlag { player = 1, playerAndHisOwn = 2, friends = 3, enemies = 4 };
 
     struct SkillTextInfo {

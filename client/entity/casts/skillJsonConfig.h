@@ -16,14 +16,15 @@ public:
     // Tests the flags of a hit. `numVal` is the left operand: `gt` is true if `numVal` is greater than the flags.
     struct NumberOperation {
         int numVal = 0, opCode = 0;
-        int retNumber = 0;  // style of the text
+        int retNumber = 0;  // style of the floating text for hits that pass the test
         bool Eval(int input) const;
     };
     struct NumberStringOperation : NumberOperation {
         std::string retString;  // shown directly before the damage number, such as "-"
     };
     struct PassiveSkillDamage {
-        std::string stringFMT = "{0}";  // the text; {0} is replaced by the skill's id
+        // text that appears when the passive skill takes effect; {0} is replaced by the skill's id
+        std::string stringFMT = "{0}";
         int prefabIndex = 200;
         Vec3 offset;  // position of the text on the canvas
     };

@@ -83,7 +83,7 @@ static std::optional<Vec2> PassTerrain(const Vec3& pos, const Vec3& forward, flo
         GridMap::Instance().DetectGround(place.x, place.z, there);
         return std::abs(there - here) <= OptionInterface::Skill_ShiftMoveHeight && MapHelper::CanMove(place.x, place.z);
     };
-    // Try again one metre nearer.
+    // Shortens the dash by one metre at a time until the caster can land at its end.
     for (float left = distance;; left -= 1) {
         if (canLand(end)) return end.xz();
         if (left <= 1) return std::nullopt;

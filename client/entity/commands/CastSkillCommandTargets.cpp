@@ -60,7 +60,7 @@ void CastSkillCommand::DoParseNextSkill() {
 
 // ---- finding hit creatures
 
-// Adds the creatures found to m_Targets.
+// Finds the creatures in the collider that the skill can hit, and adds them to m_Targets.
 void CastSkillCommand::Collide(ColliderType type, CollideSort sort) {
     bool includeSelf = false;
     CollideFilterCondition filter = SkillCondition::GetCollideFilterCondition(*m_Creature, *m_SkillConfig, includeSelf);

@@ -13,7 +13,7 @@ struct CommandPrioritySetting {
                          (None, Walk, Move, CastSkill, Awake, RunningSkill, Disabled, Born, Dead), (), ())
 };
 
-// Loaded from the game's configuration.
+// A data asset with the priorities, to which the game's configuration refers. Without it, the defaults above apply.
 class CommandPriorityAsset : public Asset {
 public:
     CommandPrioritySetting priorities;

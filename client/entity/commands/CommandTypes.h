@@ -1,5 +1,5 @@
-// Holders and enumerations of commands, for code that doesn't need the command classes. The values are also passed to
-// scripts with the creature's events.
+// Smart pointers to commands, and the enumerations of their types, states and events, for code that doesn't need the
+// command classes. The values of the enumerations are also passed to scripts with the creature's events.
 #pragma once
 
 #include "client/Common.h"

@@ -24,8 +24,9 @@ private:
 
 // How a creature died, as far as it affects the death behaviour.
 struct DeathParams {
-    int SkillID = 0;          // the skill action that killed it
-    int skillBehaviorID = 0;  // the death behaviour of that skill
+    // id of the skill action that killed the creature; 0: the creature plays its own death behaviour
+    int SkillID = 0;
+    int skillBehaviorID = 0;  // the behaviour that the skill action `SkillID` makes the dying creature play
     int KickDis = 0;          // how far the last hit throws the creature, in centimetres
     int KickType = 0;         // direction of the throw; 0: where the killer faces, otherwise away from the killer
     bool isBaiShi = false;    // the creature always plays its own death behaviour

@@ -47,8 +47,10 @@ private:
     void BreakOff();
     void ShowChargeTime(float seconds) const;  // shows the charge time to the local player; 0 hides it
 
-    static inline int ChargeIndex = 1;          // incremented at each stage of any charge; passed to the behaviour
-    std::vector<chargedSkillInfo> ChainSkills;  // remaining stages
+    // number that tells the behaviour which charge stage is new; it grows with every stage, also from one charge to the
+    // next
+    static inline int ChargeIndex = 1;
+    std::vector<chargedSkillInfo> ChainSkills;  // remaining stages of the charge
     int m_FirstSkillID = 0;                     // skill of the first stage
     double mStartChargeTime = 0;
     bool mIsCharging = false;

@@ -29,7 +29,7 @@ void AttributeListeners::AddEntityEventListener(int64_t handle, int type, const 
     EntityEventListeners[handle] = record;
 }
 
-// Holds a reference to the record, because a listener may remove itself.
+// Keeps the record alive during the call, because a listener may unregister itself, which releases the record.
 void AttributeListeners::OnAttributeChanged(int64_t handle, std::span<const attributeStruct> entries) {
     auto found = EntityEventListeners.find(handle);
     if (found == EntityEventListeners.end()) return;

@@ -8,7 +8,8 @@ namespace client {
 
 using namespace Protocols;
 
-static constexpr float near = 0.5f;  // metres
+// metres by which a standing creature may be off the server's position without being corrected
+static constexpr float near = 0.5f;
 
 static Vec3 Metres(int x, int z) {
     return Vec3{float(x), 0, float(z)} * EntityDefines::CMETER_TO_METER;

@@ -131,7 +131,8 @@ public:
     // ---- checks whether a new command may replace the main command
     bool CanOverrideCommand(int p) const;
     bool CanOverrideCommand(int p, int skillID) const;
-    // Returns whether the creature can walk now, or why not. Also stops a cast that is ready for the next command.
+    // Returns whether the creature can walk now, or why not. Also stops the current skill if it forbids walking but
+    // already allows the next command.
     eWalkCommandResult CanRunWalkCommand();
 
     // returns the command even if it already allows the next one; see RunningMainCommand
@@ -146,7 +147,8 @@ public:
 
     // ---- behaviours, played by action runners
     bool DoBehavior(int btype, int behaviorid);
-    bool DoBehavior(int behaviorid);  // plays the behaviour beside that of the main runner
+    // plays the behaviour on another runner, at the same time as that of the main runner
+    bool DoBehavior(int behaviorid);
     ActionRunner* SetupActionManager(int btype, int behaviorid);
     ActionRunner* mainActionRunner();
     ActionRunner* GetRuntimeActionRunner(int tag);

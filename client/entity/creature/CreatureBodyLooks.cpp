@@ -35,7 +35,7 @@ void CreatureBody::ChangeLookInternal(eOutfitParts::Part look, int id) {
             if (id == 0) return DestroyFlowObjectByType(int(FlowType::Flag));
             return flowObjectModule()->ChangeFlagObject(stateFlagID, FlowMode::eFollowAndRotate);
         case eOutfitParts::FLOW_OBJECT_START_ID:
-            break;  // not an object of its own: marks where the companions' numbers begin; see ChangeFlowObjectInternal
+            break;  // only a limit: lower numbers mean companions, which ChangeFlowObjectInternal changes
     }
 }
 void CreatureBody::ChangeFlowObjectInternal(int which, int id) {

@@ -58,7 +58,7 @@ struct CreatureLife {
 
 class CreatureCore : public MovableSceneObject, public CreatureLife {
 public:
-    // ---- parts
+    // ---- the most important modules
     HUDModule& sign() { return *Module<HUDModule>(); }              // overhead display: name, bars, chat bubbles
     CreatureSkills& skills() { return *Module<CreatureSkills>(); }  // list of skills; choosing and casting them
     CreatureBuffs& buffs() { return *Module<CreatureBuffs>(); }     // adding and removing buffs, and what they forbid
@@ -115,7 +115,7 @@ public:
     // ---- culling and level of detail (CullModule)
     void SetCullGroupState(bool isVisible);
     void SetDistanceLOD(EntityLODSettingData* level);
-    void UpdateCullingState();  // applies pending changes at once
+    void UpdateCullingState();  // applies pending changes of visibility and skinning quality at once
     bool enableDistanceEntityCountCull() const;
     void SetDontCullFlag(DontCullFlag reason, bool value) override;
     // Excludes the creature from culling, or includes it again if `visibleYes` is false. `groupState` sets whether it
@@ -129,7 +129,7 @@ public:
     virtual void InitAIState();
     int HasAIModuleRunning() const;      // index of the running state machine; -1 if none is running
     std::string CurrentAIState() const;  // name of the current AI state; empty if no state machine is running
-    // An empty `name` means "idle", an `index` below 0 the current state machine.
+    // Starts the AI in the state `name` (empty: "idle") of the state machine `index` (below 0: the current one).
     virtual bool StartAI(const std::string& name, int index) { return StartAI_WithParam(name, index, {}); }
     bool StartAI_WithParam(const std::string& name, int index, const std::vector<Variant>& args);
     bool StartAIWithTargetEntity(const std::string& name, int index, int64_t hande, const std::vector<Variant>& args);
@@ -221,7 +221,8 @@ public:
     void SetCampValue(int val) override;
     void RefreshHUDCondition();
 
-    // ---- conditions (bits of eAbnormalConditions). GetAbnormalCondition and CheckAbnormalCondition create no module.
+    // ---- conditions, as bits of eAbnormalConditions. GetAbnormalCondition and CheckAbnormalCondition don't create a
+    // missing StateModule.
     void SetAbnormalCondition(uint32_t condition, bool v, bool shootEvent = true);
     bool GetAbnormalCondition(uint32_t condition) const;
     uint32_t CheckAbnormalCondition(uint32_t flag) const;
@@ -253,7 +254,8 @@ public:
     Command* RunningMoveCommand() const;
     bool IsWalking() const { return RunningMoveCommand(); }
     bool IsRunningMoveCommand() const { return RunningMoveCommand(); }
-    Command* RunningMainCommand() const;  // null if no main command runs, or if it already allows the next one
+    // null if no main command runs, or if the running one already lets the next command start
+    Command* RunningMainCommand() const;
     bool IsRunningMainCommand() const { return RunningMainCommand(); }
     CastSkillCommand* RunningSkillCommand() const;
     bool IsIdle() const { return !IsWalking() && !IsRunningMainCommand(); }
@@ -298,7 +300,8 @@ public:
     void RemoveFromCinemachineTargetGroup();
 
     // ---- debugging
-    void EnableRuntimeDebugUpdate();  // also shows the areas that its skills hit
+    // draws lines to the creature's target, along its path and around it, and the areas that its skills hit
+    void EnableRuntimeDebugUpdate();
     void OpenAttrBufferView();
     std::string GetOpenAttrBufferViewContent() const;  // the creature's state, attributes and buffs as text
 

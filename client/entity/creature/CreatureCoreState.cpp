@@ -108,7 +108,8 @@ const SkillRecord* CreatureCore::LastSkillUseOnMe() const {
     return isFresh ? &m_LastSkillUseOnMe : nullptr;
 }
 
-// Limits how often a creature shows hit effects.
+// Returns whether enough time has passed since the creature's last hit effect to show another one. If so, the time
+// starts anew.
 bool CreatureCore::IsEnableCollideEffect() {
     const double now = Time::exactTime();
     if (now - m_LastCollideEffectTime <= EntityEffectQualityData::SkillEffects_CollideEffect_Interval) return false;

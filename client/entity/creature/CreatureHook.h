@@ -26,7 +26,8 @@ public:
     bool Hook(int srcActionID, ICreature& dst, int, const std::string& HP) {
         return owner->hasActor() && enabled() && CarriedCreatures::Hook(*owner, srcActionID, dst, HP);
     }
-    // Returns true if the request is done: the creature is carried, or it no longer exists.
+    // Tries to fulfil a request to carry a creature. Returns true if the request is done: the creature is carried, or
+    // it no longer exists.
     bool TryHook(const std::string& HP, const WaitHook& waitHook);
     // Releases the creature at the point `HP`. Always returns false.
     bool UnHook(const std::string& HP, int srcActionID, int dstActionID) {

@@ -18,7 +18,8 @@ struct CreatureMoments {
     struct Blow {
         Creature* by = nullptr;  // the attacker; null if out of sight, or while a UI scene covers the map
         int64_t value = 0;       // change of health: below 0 for damage, 0 for a miss
-        int flags = 0;           // how the attack hit; skillJsonConfig has a display style for each
+        // how the attack hit, as bits; skillJsonConfig chooses the style of the damage number by them
+        int flags = 0;
     };
 
     static void OnHurt(Creature& who, const Blow& blow);

@@ -56,7 +56,7 @@ public:
     // Level of detail at which the creature is drawn.
     virtual const EntityLODSettingData* lodSetting() const { return nullptr; }
 
-    // Model. Effects on the creature modify its model through the builder, which is null without a model.
+    // Model. `modelBuilder` lets effects on the creature modify its model; it is null without a model.
     virtual bool hasActor() const { return false; }
     virtual std::shared_ptr<IAddonEnableData> modelBuilder() const { return nullptr; }
     virtual Transform* thisTransform() const { return nullptr; }
@@ -82,7 +82,8 @@ public:
     virtual void SetAnimatorFlag(int flag) {}
     virtual void SetAnimationTrigger() {}
 
-    // Runs an action; returns the command's guid.
+    // Runs the action graph that row `id` of the common behaviours' table names, as a command with the priority `p`.
+    // Returns the command's guid.
     virtual int CommandAny(int id, int p) { return 0; }
 
     virtual void SetRendererLayerVisible(bool value, bool deselectWithDisable) {}

@@ -28,7 +28,7 @@ public:
 
     bool isOnGround() const { return m_IsNotOnGroundFlag.isFalse(); }
     virtual bool supportDetectGroundXZRotation() const { return detectGroundXZRotationSpeed > 1; }
-    // Puts the entity on the ground. Returns false if the map has no ground here or the entity is kept off it.
+    // Puts the entity on the ground. Returns false if the map has no ground here, or if `isOnGround()` is false.
     virtual bool DetectGround();
     virtual bool DetectGround(float x, float z, float& y);
     bool MoveTowardGround();

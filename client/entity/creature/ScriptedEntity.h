@@ -88,7 +88,7 @@ public:
     ScriptTable GetLuaTable() const { return _luaMethodTable ? _luaMethodTable->GetLuaTable() : ScriptTable(); }
     LuaMethodTable* GetLuaMethodTable() const { return _luaMethodTable.get(); }
     void OnLuaDispose();
-    // Further attributes whose changes are passed to this entity's script, beside those of its type.
+    // Sets further attributes whose changes are passed to this entity's script, in addition to those of its type.
     void InitAttrShouldSendToLua(const std::vector<int>& keys) { m_AttrShouldSendToLua = {keys.begin(), keys.end()}; }
     void SetAttrShouldSendToLua(int key) { m_AttrShouldSendToLua.insert(key); }
     bool HasAttrChangeLuaEvent(int key) const;

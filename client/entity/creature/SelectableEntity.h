@@ -31,7 +31,8 @@ public:
     virtual void SetupHUDFlags();
     void SetupHUDDisplay(bool fadeout);
     void RefreshHUDDisplay(bool fadeout);
-    // Applies changed global flags, but only where the entity's own flag is eDontCare.
+    // Shows or hides the name and the health bar by these global flags. Nothing changes where the entity's own flag
+    // isn't eDontCare.
     void RefreshHUDDisplay(eHUD_DisplayFlag name_flag, eHUD_DisplayFlag hp_flag);
     void HideHUDDisplay(bool fadeout);
 

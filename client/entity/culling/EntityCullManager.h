@@ -28,7 +28,8 @@ public:
     }
     void EnableBlockRule(const std::string& name, bool enable) { m_RuleBook.EnableBlockRule(name, enable); }
     void ApplyRules();
-    // Sets whether the named rules apply to creatures that appear from now on. ApplyRules works in either case.
+    // Sets whether the rules of SetBlockRule apply to creatures that appear from now on. ApplyRules applies them in
+    // either case.
     void EnabledCull(bool enable) { SetEnabled(enable); }
 
     // Limit how many monsters or other players are drawn. The culling only uses the rules named "cull_player" and

@@ -113,8 +113,8 @@ void EntityCullerSubSystem::CheckFrustum(const Pass& pass, Creature& creature) {
 
 // ---- applying the result
 
-// Applies the result of the pass to the creature. If the creature becomes visible only now, OnFirstTimeBecomeVisible
-// does nothing yet; the next pass calls it again.
+// Applies the result of a culling pass to the creature. If the creature has only just become visible,
+// OnFirstTimeBecomeVisible has no effect until the next pass.
 void EntityCullerSubSystem::OnCullingGroupEventStateChange(Creature& creature, bool isVisible,
                                                            EntityLODSettingData* level) {
     if (isVisible) creature.OnFirstTimeBecomeVisible();

@@ -10,7 +10,7 @@ namespace client {
 
 class OtherCullRules : public Singleton<OtherCullRules> {
 public:
-    // Entity types that keep their effects while the rule for effects is on.
+    // Entity types that keep their skill effects while ApplyEffectRule hides those of other creatures.
     void SetEnableEffectRuleEntityType(std::vector<int> kinds) { m_enableEffectRuleEntityType = std::move(kinds); }
     // Entity types that lose their effects only if their monster type is in the list of
     // SetDisableEffectRuleMonsterTypeID.

@@ -53,7 +53,8 @@ private:
     std::map<int64_t, PositionState> m_Entities;
     float mCheckTime = 0, m_ClientDropEventTimePass = 0, m_LuaDropEventTimePass = 0;
     std::deque<ClientDropEvent> m_QueueClientDropEvent;
-    std::vector<int> m_QueueSendNotifyToLua;  // alternating: item id, count
+    // awards that the scripts will be notified of: item id and count of each, alternating
+    std::vector<int> m_QueueSendNotifyToLua;
     std::list<MonsterDropGroup> s_MonsterDropGroup;
 };
 

@@ -46,7 +46,8 @@ void DropObjectBase::OnRespawn() {
 
 // ---- delayed steps
 
-// Runs as a sequence, because the component itself is disabled.
+// Calls `step` after `seconds`, unless the drop has been destroyed. The sequence doesn't belong to the component,
+// because the component is disabled.
 void DropObjectBase::Later(float seconds, std::function<void()> step) {
     std::erase_if(waiting_, [](const SequenceHandle& each) { return each.isDone(); });
     waiting_.push_back(RunSequence(RunLater(this, seconds, std::move(step))));

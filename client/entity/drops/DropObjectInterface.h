@@ -68,7 +68,7 @@ public:
     // ---- time between two pickups in milliseconds, and their range in centimetres
     static inline int defaultPickupCoolDown = 500, defaultPickupRange = 50;
     static inline int minPickupCoolDown = 0, minPickupRange = 30;
-    static inline float notifyMsgTimeInterval = 5;  // in seconds
+    static inline float notifyMsgTimeInterval = 5;  // minimum time in seconds between two messages about failed pickups
     // For auto-play: how many seconds the player waits at a drop, and the squared distances up to which the player
     // walks to one.
     static inline float aiPickupTimeout = 1;
@@ -91,8 +91,10 @@ public:
 
 private:
     static inline std::map<int, bool> s_BagStateDict;
-    static inline std::map<int, int> s_AutoPickupSetting;  // by drop type: one bit per colour
-    static inline double s_LastNotifyTimeStamp = 0;        // unscaled time in seconds; 0: never
+    // by drop type: the colours that are picked up automatically, one bit each
+    static inline std::map<int, int> s_AutoPickupSetting;
+    // when the last message about a failed pickup was shown, in unscaled seconds; 0: never
+    static inline double s_LastNotifyTimeStamp = 0;
     static inline int s_ClientDropRange = 0;
     // offsets from the centre of the rings, in metres
     static inline std::vector<std::pair<int, int>> clientDropPosList;

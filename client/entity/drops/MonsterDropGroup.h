@@ -23,7 +23,8 @@ private:
     double duetime;  // when the first drop is released, in unscaled seconds
     float dropRadius, m_TimePassed = 0;
     size_t m_DropIndex = 0;
-    std::vector<Vec3> m_TempPosList;  // offsets from the monster, computed for the first release
+    // positions of the drops relative to the monster, computed when the first one appears
+    std::vector<Vec3> m_TempPosList;
 };
 
 }  // namespace client

@@ -1,4 +1,5 @@
-// Footmarks: those that the ground defines, or the creature's own.
+// Shows an effect at each step of a walking creature: the footmark that the map defines for the ground, or the
+// creature's own.
 #pragma once
 
 #include "client/entity/groundevents/GroundController.h"
@@ -20,7 +21,7 @@ private:
     bool FindMark(int index, const IGroundEffectTranslator& translator, int& effectID, int& soundID) const;
 };
 
-// Footmarks of other creatures: only their own, without sound.
+// Footmarks of other creatures: only those that belong to the creature, not those of the ground, and without sound.
 class MapEventOtherFootMarkEffectController : public GroundController, public MapEventGroundEffectControllerBase {
 public:
     void ShowFootEffect(int index, const IGroundEffectTranslator& translator) override;

@@ -19,7 +19,8 @@ protected:
 
     // Returns the component's creature, or null while the component is switched off or the creature isn't visible.
     Creature* owner() const;
-    // Returns the number of the ground event of this type at the creature's position.
+    // Returns which ground event of this type is at the creature's position, as an index into the lists of the map's
+    // `GroundEventConfing`.
     virtual int GroundEvent(int type) const;
     bool IsCheckDue();
     // Returns the entry for an event from a list of the current map's configuration, or null if there is none.

@@ -14,7 +14,7 @@ public:
                          ((void(int))ShowFootEffect, (void(float, float, int))ShowFootEffect), (), ())
 
 private:
-    int FindEffect(int index) const;  // returns the id of the current ground's effect, or 0
+    int FindEffect(int index) const;  // returns the id of effect number `index` for the ground under the creature, or 0
 };
 
 class MapEvent_Ground_EnvirSoundControler : public GroundController {

@@ -26,7 +26,8 @@ private:
     int oldEventID = 0;
 };
 
-// Moves the fog closer within a second where the ground event is 1, and back where it is 0.
+// Moves the fog closer while its creature is on ground with the fog event 1, and back on ground with the event 0. Each
+// change takes a second.
 class MapEventTrigger : public GroundController {
 public:
     void ShowFootEffect(int footType);

@@ -49,8 +49,8 @@ struct Rectangle {
     void Setup(const Vec3& worldCenter, Vec2 newOffset, float newWidth, float newHeight, float degrees);
     // Points on the edge are inside. `distance` is measured from `center`.
     bool Intersect(const Vec3& point, float& distance) const;
-    // If the disk's centre lies diagonally beyond a corner, `distance` is measured from this corner, otherwise from one
-    // of the rectangle's middle lines.
+    // Returns whether the rectangle touches a disk with the centre `point`. If this centre lies diagonally beyond a
+    // corner, `distance` is measured from the corner, otherwise from one of the rectangle's middle lines.
     bool IntersectCircle(const Vec3& point, float diskRadius, float& distance) const;
     Vec2 Right() const { return {axis_.x, -axis_.y}; }
     void Draw(Vec2 position, float heightOffset, LineRenderer& line) const;

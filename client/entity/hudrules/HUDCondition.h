@@ -50,7 +50,7 @@ constexpr int hiddenBySignRule = 2048;
 
 class HUDCondition : public Asset {
 public:
-    bool Enable = true;  // can be switched by scripts
+    bool Enable = true;  // whether the rule applies; can be switched by scripts
 
     virtual HUDConditionType ConditionType() const { return HUDConditionType::None; }
     virtual void Reset() { Enable = true; }

@@ -29,7 +29,8 @@ public:
 
     eEntityType entityType{};
     Rules hpBarConditions, nameConditions;
-    bool m_InvokeHUDStyleRefreshFirst = false;  // the scripts' rule comes before those in the lists
+    // true: asks the scripts for a style first, and only uses the lists if they return a negative number
+    bool m_InvokeHUDStyleRefreshFirst = false;
     bool useLuaEval = false;
 
     void Apply(Creature& creature);

@@ -12,7 +12,8 @@ namespace client {
 class ICreature;
 
 struct HUDHelpers {
-    // `parentIndex`: the root node of the canvas to use. Does nothing if there is no canvas.
+    // Shows a text that floats up above the creature. `parentIndex` selects the root node of the canvas. Does nothing
+    // if there is no canvas.
     static void SimpleFloatTextEntity(int which, const ICreature& ent, const std::string& text, const Vec3& direction,
                                       int parentIndex);
 };
@@ -24,7 +25,7 @@ public:
     std::string text = "123456";
     Vec3 direction;
 
-    void Test();  // starts showing the texts
+    void Test();  // starts to show the text every second
 
     BOOST_DESCRIBE_CLASS(HUDHelpersTester, (Component), (which, text, direction, Test), (), ())
 

@@ -1,4 +1,4 @@
-// Rules for the colours of names.
+// Rules for the colour of an entity's name in its overhead display.
 #pragma once
 
 #include "client/entity/hudrules/HUDCondition.h"

@@ -23,7 +23,7 @@ public:
                          (), ())
 };
 
-// Shows the real names of other players again.
+// Gives other players their real names back, which Scene_StandPointCondition has replaced.
 class Name_RestoreCondition : public HUDCondition {
 public:
     HUDConditionType ConditionType() const override { return HUDConditionType::Name_RestoreCondition; }

@@ -121,7 +121,8 @@ void Avatar::SetAggressor(Avatar& aggressor) {
     TellGlobally(GlobalEventType::MAIN_PLAYER_ATTACKED, {aggressor.stringHandle()});
 }
 
-// Clears each link before following it, so that the recursion ends if players attack each other in a circle.
+// Clears each reference to another player before following it, so that the recursion ends if players attack each other
+// in a circle.
 void Avatar::RelieveAttack() {
     for (Avatar* each = this; each; each = std::exchange(each->mBeAttackeder, nullptr).get()) {
         each->AttackMainPlayer = false;

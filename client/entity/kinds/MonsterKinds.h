@@ -1,4 +1,4 @@
-// Special kinds of monsters.
+// Special monsters: those with a human model, summoned creatures, and additional hit areas of large monsters.
 #pragma once
 
 #include "client/entity/kinds/Monster.h"

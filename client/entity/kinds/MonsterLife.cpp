@@ -95,7 +95,7 @@ bool Monster::DiesByBlow(bool kick, DeathParams& death) const {
 
 // ---- removal
 
-// A dead monster remains for its despawn time.
+// If no delay is given, a dead monster stays for its despawn time.
 void Monster::DespawnSelf_Impl(float delay) {
     if (delay == 0 && IsDead()) delay = m_DespawnTime;
     EndBuffs();

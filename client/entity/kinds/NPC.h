@@ -39,7 +39,7 @@ protected:
 class NPC : public NPCBase {
 public:
     void InitAIProperty() override;
-    void RunCommand(CommandPtr command) override;  // ignored while it is dying
+    void RunCommand(CommandPtr command) override;  // does nothing while the NPC is dying
 
     BOOST_DESCRIBE_CLASS(NPC, (NPCBase), (), (), ())
 };

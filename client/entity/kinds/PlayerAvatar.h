@@ -37,7 +37,8 @@ public:
     // ---- surroundings
     // Returns where the player's pets of that kind stand; the player's own transform for kinds without such a place.
     Transform* GetPetStandTransform(PET_KIND kind) const;
-    const std::vector<FormationUnit>& CapturePosition(const Vec3& target);  // places for attackers around the player
+    // returns positions around `target` where others can stand
+    const std::vector<FormationUnit>& CapturePosition(const Vec3& target);
     void ShowDirectionArrow(bool flag);  // arrow on the ground for the joystick's direction; hidden in cut-scenes
 
     // ---- camp: friends and enemies. In safe zones other players are friends.

@@ -23,7 +23,7 @@ void PlayerAvatar::ChangeAverageAwareRange(int machineID, const std::string& sta
     machine->ChangeAverageAwareRange(stateName, range == -1 ? usual : float(range) * EntityDefines::CMETER_TO_METER);
 }
 
-// ---- all state machines
+// ---- starting and stopping any of the state machines
 
 int PlayerAvatar::StartAIModule(int machineID, const std::string& stateName, bool forceUpdate,
                                 const std::string& errorState) {
@@ -48,7 +48,7 @@ int PlayerAvatar::StartNormalAttack() {
     mAIUseAttackOnly = true;
     if (OptionInterface::PlayerAI_BreakAI_OnNormalAttack || mind->currentAIManagerIndex() <= AIManagerType::eAttack) {
         if (mind->ChangeManager(AIManagerType::eAttack, false)) {
-            mAIUseAttackOnly = true;  // was cleared by stopping the other state machine
+            mAIUseAttackOnly = true;  // set again, because stopping the previous state machine has cleared it
             mind->StartAI(AIDefines::state_start);
             mind->ForceUpdate();
         }

@@ -34,7 +34,7 @@ void AssetCacheModule::CacheModelAssets(float modelAssetCacheTime) {
 
 void AssetCacheModule::KeepLonger(PrefabPoolConfig& copies) {
     copies.cullAbove = 2;
-    copies.cullDelay = 120;  // in seconds; extended to at most 240 if copies are needed often
+    copies.cullDelay = 120;  // seconds until unused copies are destroyed; frequent use extends this to at most 240
     copies.smartCullDelayMax = 240;
 }
 

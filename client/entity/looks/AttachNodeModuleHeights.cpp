@@ -23,7 +23,7 @@ bool AttachNodeModule::IsStanding() const {
     return m_Owner.hasActor() && m_Owner.actor()->currentPoseConfig().priority == PoseConfig::standPriority;
 }
 
-// The model's own offset applies only while the creature stands; other poses have their own offset.
+// Sets the offset of the overhead display for a standing creature. Other poses have their own offset.
 void AttachNodeModule::SetStandIdleBillBoardOffset(float x, float y, float z) {
     m_StandOffset = {x, y, z};
     if (IsStanding()) SetBillBoardOffset(*m_StandOffset, m_Owner.actor()->standPoseConfig().poseHeightOffset);

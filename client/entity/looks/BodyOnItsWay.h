@@ -1,4 +1,5 @@
-// True while a creature's model is still loading. Until then its name and shadow are hidden, too.
+// Returns whether a creature's model is still loading. The creature's name and shadow stay hidden until the model is
+// loaded.
 #pragma once
 
 namespace client {

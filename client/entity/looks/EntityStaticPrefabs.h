@@ -26,7 +26,8 @@ public:
     int CurrentGotoPrefab = 0;
     std::vector<Ref<SceneObject>> DirectionalPrefabs;  // arrows on the ground that show the joystick's direction
     int CurrentDirectionalPrefab = 0;
-    std::vector<EntityTypeForPrefab> entityTypeForPrefab;  // several kinds may share a shadow template
+    // templates of blob shadows by kind of entity; several kinds may share one
+    std::vector<EntityTypeForPrefab> entityTypeForPrefab;
     Strong<AnimationGroupArray> m_animationGroup;
     AnimationCurve ghostMotionAnimationCurve;  // how after-images fade over time
 

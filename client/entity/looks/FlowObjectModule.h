@@ -43,7 +43,7 @@ public:
     void SetFlowEnabled(bool isActive, Claim<bool>& claim) { claim.Set(*enabled, isActive); }
     bool isFlowEnabled() const { return *enabled; }
     void SetFlowEnabledWithType(bool isActive, FlowType flowType);
-    // Show the text at all objects of that type.
+    // Show the text above all objects of that type that accompany the creature.
     void SetChat(FlowType which, const std::string& str);
     void SetChatDialogue(FlowType which, const std::string& str, float time);
 

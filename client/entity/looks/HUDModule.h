@@ -58,7 +58,7 @@ public:
     void SetChatDialogue(const std::string& str, float time);
     bool IsChatDialogue() const;
     bool IsChatDialogueCool() const;
-    void SetChatDialogueCoolTime(float t);  // `t`: seconds from now
+    void SetChatDialogueCoolTime(float t);  // starts a cool-down of `t` seconds
     void CoolChatDialogue() { m_ChatDialogueCoolEnd = 0; }
 
     // ---- bars
@@ -73,7 +73,7 @@ public:
     // ---- visibility
     void SetHUDActive(int state);
     void SetHUDVisible(bool value);  // also applies to a display that is created later
-    void SetHUDOccluded(bool flag);  // true: there is a wall in front of the display
+    void SetHUDOccluded(bool flag);  // true: fades the display out, because a wall hides the creature
     void SetHUDCull(bool value);     // true: the culling hides the display
 
     // ---- elements of the display's template, by name

@@ -19,7 +19,7 @@ void LoadModule::RemoveLoadRequest(LoadModuleFunctionType type, int slot) {
     std::erase_if(m_LoadQueueList, [=](const LoadRequest& each) { return each.type == type && each.slot == slot; });
 }
 
-// ---- execution
+// ---- executing the requests
 
 bool LoadModule::IsDue() {
     if (isEveryFrame) return true;

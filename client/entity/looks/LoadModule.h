@@ -12,9 +12,9 @@ enum class LoadModuleFunctionType {
     loadBody = 0,
     loadWeapon = 1,
     loadMount = 2,
-    loadLook = 3,         // slot: one of `eOutfitParts`
-    loadBodyPart = 100,   // slot: the body part
-    loadFlowObject = 200  // slot: the type of object
+    loadLook = 3,         // `slot` is one of `eOutfitParts`
+    loadBodyPart = 100,   // `slot` is one of `eBodyParts`
+    loadFlowObject = 200  // slot: the type of the floating object (FlowObject)
 };
 
 class LoadModule : public IEntityModule, public EntitySystem::EntityModule::IUpdateEvent {

@@ -5,8 +5,9 @@
 
 namespace client {
 
-// Returns whether the outfit must be rebuilt after a change of these bits. Looks the configuration up each time,
-// because a reused object may now be of another kind. A mask of 0 stands for all bits.
+// Returns whether the outfit must be rebuilt after these bits of the attribute `key` have changed. The configuration
+// lists the attributes that matter, each with a mask of its relevant bits; 0 stands for all bits. It is looked up each
+// time, because a reused object may now be of another kind.
 bool RefreshAllBodyPartsModule::CheckDirty(int key, int changedBits) const {
     const std::vector<int>*keys, *masks;
     if (!EntityConfig::GetRefreshAllBodyPartsModuleConfig(m_Creature.entityType(), keys, masks)) return false;

@@ -7,7 +7,7 @@
 
 namespace client {
 
-// Data tables contain these values.
+// The kinds of shadows: projected, no shadow, or a round blob. Data tables contain these numbers.
 enum class ShadowType { projectShadow = -255, none = -1, prefab = 0 };
 
 class ShadowModule : public IEntityModule, public IShadowCaster {

@@ -11,7 +11,7 @@ namespace client {
 
 class PetModel : public Singleton<PetModel> {
 public:
-    static void InitConfig();  // loads the table immediately
+    static void InitConfig();  // loads the table of the pets' AI now instead of at its first use
     // Returns the settings that all pets share, or null if the table is missing: pets then neither heal nor teleport.
     const pet_common_config* petCommonConfig() const;
     // Pets below this fraction of their health want to be healed. 0 if the table is missing.

@@ -28,7 +28,7 @@ public:
 private:
     void TakeDefaults();
 
-    CapsuleCollider* m_CharacterController;  // a component of the same object
+    CapsuleCollider* m_CharacterController;  // component of the creature's object
     float m_CharacterControllerHeight, m_CharacterControllerRadius;
     int m_CharacterControllerDirection;
 };

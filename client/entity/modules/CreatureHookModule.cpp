@@ -37,7 +37,7 @@ void CreatureHookModule::UnHookAll(int srcActionID, int dstActionID) {
 
 // ---- being carried
 
-static constexpr int hookReason = 3;  // reason passed to SetOnGround; tweens and flights have their own
+static constexpr int hookReason = 3;  // the bit that this module uses in SetOnGround; tweens and flights have their own
 
 void CreatureHookModule::OnHook(TransformHook& hook, const ICreature& carrier) {
     if (&carrier == LocalPlayer::creature()) m_Creature.SetDontCullFlag(DontCullFlag::DontCullHook, true);

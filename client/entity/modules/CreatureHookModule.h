@@ -21,7 +21,8 @@ public:
     // Makes this creature carry `dst` at the node `HP` of its model. Returns false if there is no model or no such
     // node, or while carrying is disabled.
     bool Hook(int srcActionID, ICreature& dst, const std::string& HP);
-    // Finds the creature to carry by `dstID`, the lookup id that scripts use.
+    // Makes this creature carry the one with the lookup id `dstID`, by which scripts know it. Each of the two runs an
+    // action.
     bool Hook(int srcActionID, int dstID, int dstActionID, const std::string& HP);
     void UnHook(const std::string& HP, int srcActionID, int dstActionID, const ICreature* who = nullptr);
     void UnHookAll(int srcActionID, int dstActionID);

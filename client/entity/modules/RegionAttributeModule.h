@@ -20,7 +20,7 @@ public:
 
     void UpdateRegion();
     int GetRegionIdx() const;  // 0 or less: no region
-    // Outside all regions, only type 0 matches.
+    // Returns whether the creature is in a region of this type. Outside all regions, only type 0 matches.
     bool IsAreaType(int etype) const;
 
 private:

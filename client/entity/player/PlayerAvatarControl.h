@@ -46,7 +46,7 @@ public:
     static inline Vec2 FingerStartPoint, FingerDownPoint, FingerUpPoint;
     // Touching the ground within this many metres of the player stops the player.
     static inline float TouchDownDragDistance = 0.5f;
-    // On a desktop, holding for longer than this many seconds steers the player.
+    // On a desktop, a press that lasts longer than this many seconds steers the player instead of counting as a tap.
     static inline float TouchSwitchToJoyStickInterval = 0.3f;
     static void OnTouchStart();
     static void OnTouchDown(const Vec3& point, SceneObject* object, const TouchFilter& filter, bool mayWalk);
@@ -58,7 +58,7 @@ public:
     static void OnJoystickMove(const Vec2& stick);
     static void OnJoystickMove(float x, float y) { OnJoystickMove({x, y}); }
     static void OnJoystickMoveEnd();
-    static void ResetWalkToAngleSet();  // the next joystick event starts a new walk
+    static void ResetWalkToAngleSet();  // makes the next joystick event start a new walk, even in the same direction
 
     // Starts a walk. Returns false if the player can't walk, and shows a message about it now and then. If a cast
     // prevents the walk and `addTail` is set, the walk starts after the cast.
@@ -90,7 +90,7 @@ public:
     static bool GetCanCheckTeleport() { return s_canCheckTeleport && !s_isAllTeleportDisabled; }
     // Returns whether the teleport is disabled. If it is, shows the reason to the player.
     static bool IsTeleportDisabled(const teleportconfig& teleport, Creature& player);
-    // Returns true if the player's level is too low.
+    // If the player's level is too low for the teleport's destination, shows a warning and returns true.
     static bool IsTransferPoinDisabled(const teleportconfig& teleport, const Creature& player);
     // Disables the teleports whose flag is true, with the given reason, and enables the others. std::nullopt enables
     // all.

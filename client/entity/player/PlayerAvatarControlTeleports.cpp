@@ -18,7 +18,7 @@ namespace client {
 namespace {
 
 double lastJumpTime = -1e9;  // real time
-SequenceHandle departure;    // waits for the player's model, which may never load
+SequenceHandle departure;    // a teleport that starts when the player's model is loaded, which may never happen
 
 struct Jump {
     int teleportID, dir, camYaw, behaviorID;
@@ -97,7 +97,8 @@ void PlayerAvatarControl::DepartFromTeleport(int teleportID, float x, float y, i
     const Ref<PlayerAvatar> player = PlayerAvatar::Instance();
     if (!player) return;
     departure.Stop();
-    lastJumpTime = Time::realTime();  // the player may stop on the point again before the server replies
+    // delays the next teleport: the player may stop on the same point again before the server replies
+    lastJumpTime = Time::realTime();
     // If the teleport leads to another map, the player stays at the current position until the server replies: `x` and
     // `y` belong to the other map, and the server may refuse the teleport.
     const auto* teleport = FindRow<teleportconfig>(teleportID);
@@ -128,7 +129,7 @@ void PlayerAvatarControl::DepartFromTeleport(int teleportID, float x, float y, i
 
 namespace {
 
-std::map<int, std::string> disabledTeleports;  // by id, with the reason
+std::map<int, std::string> disabledTeleports;  // by teleport id: the reason shown to the player; may be empty
 double reasonTime = -1e9;                      // real time at which the player was last told why a teleport is disabled
 
 bool IsLevelTooLow(const teleportconfig& teleport, const Creature& player) {

@@ -80,8 +80,9 @@ public:
     static float Axis2Angle(const Vec2& axis);
     static void ResetTouchTempEvents();
 
-    static inline bool enableMobileOperate = true;            // touches move the player on mobile devices, too
-    static inline bool enableMapCameraSwipe2Fingers = false;  // touches with two fingers only move the camera
+    static inline bool enableMobileOperate = true;  // touches move the player on mobile devices, too
+    // true: touches with two or more fingers are only for the camera; they neither select anything nor move the player
+    static inline bool enableMapCameraSwipe2Fingers = false;
     float touchDownInterval = 0.05f;
     bool enableTouchUIElementEffect = true;
     static bool isMobileOperate();

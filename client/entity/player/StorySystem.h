@@ -28,15 +28,15 @@ public:
     bool IsPlayStory() const { return m_CurrentStoryState == eStoryState::eRunning; }
     bool IsPlayJump() const { return m_CurrentStoryState == eStoryState::eJump; }
 
-    // Sets the player's position after the jump, in metres and degrees. A negative angle leaves the direction
-    // unchanged.
+    // Stores where the player's teleport or train ride ends, in metres and degrees. A negative angle leaves the
+    // direction unchanged.
     void SetJumpPositon(int dir, float x, float z, int camYaw);
 
     void SetTrain(Train* train);  // the player has boarded this train
     void FroceEndTrain();         // leaves the train and moves the player to the destination
     void TrainEnd(bool isMainPlayer);
 
-    // Returns the id of the mask that hides the windows during a jump.
+    // Returns the id for CSGUIMaskManager under which overhead displays are hidden while the player jumps.
     int maskID();
 
     void LeaveGameState() override;

@@ -10,7 +10,7 @@ class Creature;
 
 class TailCommand {
 public:
-    static constexpr double TIMEOUT = 0.5;  // unscaled seconds
+    static constexpr double TIMEOUT = 0.5;  // unscaled seconds until the command expires
 
     TailCommand(eCommandType type, const Vec3& target);
     // Starts the walk. Returns false if the command has expired or the creature can't walk there.

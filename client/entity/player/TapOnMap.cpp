@@ -8,7 +8,8 @@
 namespace client {
 namespace {
 
-// Returns true if the player walks to the creature, or already was on the way.
+// Selects the tapped creature or lets the player walk to it. Returns true if the player walks there, or already was on
+// the way.
 bool TapCreature(PlayerAvatar& player, Creature& creature, const PlayerAvatarControl::TouchFilter& filter,
                  bool mayWalk) {
     if (&creature == &player) {

@@ -8,7 +8,7 @@
 
 namespace client {
 
-// The settings of commands and animations that are currently in use.
+// Settings of commands and animations: the values currently in use.
 struct CommandDefines {
     static inline int cIdleAnimationID = 0, cWalkAnimationID = 1;
     static inline float cMinAnimtorSpeed = 0.01f, cMaxAnimtorSpeed = 2;

@@ -67,7 +67,8 @@ struct EntityCommonConfig {
     bool IsNPCSupportMount = false;
     std::vector<int> hookOutfitOption;
     std::optional<std::vector<PoseConfig>> poseConfig;
-    std::map<int, EntityBooleanOperation> UseSkillSwitchBattleState;  // by entity kind
+    // by entity kind: what changes when a creature casts a skill, and some time after its last cast
+    std::map<int, EntityBooleanOperation> UseSkillSwitchBattleState;
     int stateBitForFlag = 22, stateFlagID = 0;
     float MountBilBoardDefaultHeight = 1;
     std::optional<SwinConfig> swinConfig;

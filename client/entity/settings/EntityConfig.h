@@ -43,7 +43,7 @@ public:
                                                    const std::vector<int>*& bitCheckValue);
     // Sets the appearance of the creature's overhead display. Throws if the style is unknown.
     void ApplyHUDStyle(int styleID, Creature& creature) const;
-    void EndHUDStyle(Creature& creature) const;  // restores the defaults
+    void EndHUDStyle(Creature& creature) const;  // removes the style from the creature's overhead display
     void OnEntityStateChange(Creature& cc, int newFlag, int oldFlag);
     void InitializeCommandConfig() const { m_CommandConfig->Initialize(); }
 

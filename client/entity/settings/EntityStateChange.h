@@ -36,7 +36,7 @@ struct EntityBooleanOperation {
 
 struct EntityMaskOperation : EntityBooleanOperation {
     int mask = 0;
-    // Runs the first list when any bit of the mask becomes set, the second one when the last of them is cleared.
+    // Runs `onTrueAction` when any bit of the mask becomes set, and `onFalseAction` when the last of them is cleared.
     void OnStateChange(ICreature& creature, int newFlags, int oldFlags, EntityCommonConfig& common) const;
     BOOST_DESCRIBE_CLASS(EntityMaskOperation, (EntityBooleanOperation), (mask), (), ())
 };

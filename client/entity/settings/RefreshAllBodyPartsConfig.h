@@ -10,8 +10,8 @@ namespace client {
 
 struct RefreshAllBodyPartsModuleConfigAttr {
     int attrID = 0;
-    std::string m_AttrBit;  // "1,3": bit numbers, for editing
-    int attrMask = 0;       // the same bits as a mask
+    std::string m_AttrBit;  // the attribute's bits as the author lists them, by number: "1,3"
+    int attrMask = 0;       // the bits of `m_AttrBit` as a mask
 
     // Updates `attrMask` after `m_AttrBit` was edited.
     void AttrBitOnValueChanged();
@@ -33,8 +33,8 @@ private:
 
 class RefreshAllBodyPartsModuleConfigAsset : public Asset {
 public:
-    std::vector<RefreshAllBodyPartsModuleConfig> config;  // players and similar entities
-    std::vector<RefreshAllBodyPartsModuleConfig> npc;     // all others; searched first
+    std::vector<RefreshAllBodyPartsModuleConfig> config;  // entries for players and similar types of entities
+    std::vector<RefreshAllBodyPartsModuleConfig> npc;     // all other entities; GetConfig searches this list first
 
     // Returns the entry for a kind of entity, or null if there is none. The result is cached.
     RefreshAllBodyPartsModuleConfig* GetConfig(int entityType);

@@ -40,7 +40,8 @@ public:
     void BeginLife() override { static_cast<CreatureSkillsLife&>(*this) = {}; }
 
     // ---- list of skills. Rows as provided by scripts, see SkillControl::UpdateEntitySkill.
-    void InitWithNetSkillList(const std::vector<std::vector<int>>& datalist, int refresh);  // see SkillInitFlag
+    // replaces all skills; if `refresh` is 1, their cooldowns continue
+    void InitWithNetSkillList(const std::vector<std::vector<int>>& datalist, int refresh);
     void UpdateWithNetSkillList(const std::vector<std::vector<int>>& datalist);
     // Updates values that depend on all skills, such as the attack range. Must be called after a skill was changed.
     void InitializeSkillModule();

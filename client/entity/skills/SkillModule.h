@@ -33,7 +33,7 @@ public:
     Usage Find(int id) const;
     void Remove(int id);
     void Initialize();
-    // Takes over the cooldowns and the fixed order from an older list.
+    // Takes over the cooldowns and the fixed order of the skills from `older`, which this list replaces.
     void Merge(const SkillModule& older);
     bool IsInCommonCD(float CommonCD) const;
 

@@ -9,7 +9,7 @@ namespace client {
 
 class Creature;
 
-// Numbers below 0 mean "not set".
+// The animation and pose that the carrying creature takes. Negative ids mean "not set".
 struct CreatureAnimationAndPoseOverrideData {
     int inputAnimationID = 0;
     bool inputAnimationLeave = true;

@@ -19,7 +19,8 @@ namespace client {
 class Creature;
 struct buffconfig;
 
-// Slot numbers. An entry with a comment starts a range: the numbers in its comment are added.
+// Numbers of the slots that state effects occupy on a creature. An entry with a comment is the start of a range: the
+// slot's number is the entry plus the numbers that the comment names.
 enum StateEffectSlot : int {
     eMin = 10000000,
     eHeadEffect = 10000000,  // plus effect id
@@ -46,7 +47,8 @@ enum StateEffectSlot : int {
     eLayerEffect = 1600000000  // plus buff id, plus 100000 per layer
 };
 
-enum class StateUpdateFlag { eRunning = 0, eFinish = 1, eDeleteSelf = 2 };  // only eDeleteSelf frees the slot
+// returned by OnUpdate; only eDeleteSelf ends the effect
+enum class StateUpdateFlag { eRunning = 0, eFinish = 1, eDeleteSelf = 2 };
 enum class UpdateStatus { Start = 0, Running = 1, Finish = 2 };
 
 class StateEffectBase {

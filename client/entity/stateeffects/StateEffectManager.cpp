@@ -149,7 +149,8 @@ void StateEffectManager::EndLayers(int configid, int count) {
     for (int i = count;; ++i) {
         const int slot = GetBulleSlotID(i, configid);
         const StateEffectPtr layer = FindSlot(slot);
-        // The next slot may belong to another buff, as the number ranges overlap.
+        // The slot numbers of different buffs overlap, so this slot may belong to another buff. Then all layers of this
+        // one have ended.
         if (!layer || !layer->buffConfig || layer->buffConfig->id != configid) return;
         DisableState(slot, false);
     }

@@ -49,7 +49,8 @@ public:
     void EnableFadeOut(float duration, bool replace, bool restoreWhenFinish);
     void EnableGridFadeIn(float duration, bool replace);
     void EnableGridFadeOut(float duration, bool replace, bool restoreWhenFinish);
-    void SeeThrough(float share);  // `share`: part of the surface that stays; 1 ends the effect
+    // cuts a grid of holes into the model; `share`: part of the surface that stays, 1 ends the effect
+    void SeeThrough(float share);
     void EnableDissolve(float duration, bool RestoreWhenFinish);
     void EnableReappear(float duration, const Color& edgeColor, float edgeWidth);
     void EnableEffect(int slotID, int ID, const std::string& hpname);

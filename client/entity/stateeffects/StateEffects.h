@@ -1,4 +1,4 @@
-// The state effects of buffs, except for those that change materials (see MaterialModifiers.h).
+// The visible effects of buffs on creatures, except for changes of materials (see MaterialModifiers.h).
 #pragma once
 
 #include "client/effects/play/EffectObjectBase.h"
@@ -20,7 +20,7 @@ public:
     explicit StateEffectPlayEffect(int slot = 0) : mSlotID(slot) {}
     int mSlotID;
     int slotID() const override { return mSlotID; }
-    // The caller takes over the effect and decides when it ends.
+    // Gives up `effect` if this object plays it: the caller takes it over and decides when it ends.
     void GiveAway(const EffectObjectBase& effect) {
         if (mEffectPtr->rawObject() == &effect) mEffectPtr = EffectPtr::emptyptr();
     }

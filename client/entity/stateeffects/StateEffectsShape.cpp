@@ -8,7 +8,7 @@
 
 namespace client {
 
-// ---- another model
+// ---- replacing the creature's model
 
 bool StateEffectTransform::Init(const buffconfig& config, bool rebuildBody) {
     m_Rebuild = rebuildBody;
@@ -50,7 +50,7 @@ void StateEffectTransform::OnStop(bool exit) {
     creature().RefreshBodyParts();  // the temporary model may not have shown all parts
 }
 
-// ---- another size
+// ---- changing the creature's size
 
 bool StateEffectScale::Init(const buffconfig& config, bool) {
     NewScale = Vec3::one * (float(config.scale) * 0.01f);

@@ -24,7 +24,7 @@ void EntityHookSubSystem::AddHookBuffQueue(int64_t srcHandle, int64_t dstHandle,
     if (std::find(list.begin(), list.end(), asked) == list.end()) list.push_back(asked);
 }
 
-// ---- attaching
+// ---- attaching creatures to those that carry them
 
 void EntityHookSubSystem::OnHookBuffAdd(Creature& thisCreature, int64_t src_handle, const buffconfig& buff) {
     thisCreature.SetAbnormalCondition(eAbnormalConditions::eBuffOnMountSeat, true);
@@ -58,8 +58,8 @@ bool EntityHookSubSystem::TryHook(const EntityHookBuff& waiting) const {
     return config && config->Hook(*src, *dst);
 }
 
-// Works on a copy, because scripts run when a creature is attached and may change the list. A request that throws is
-// dropped.
+// Attaches the first waiting creature whose carrier is ready. Works on a copy of the waiting list, because scripts run
+// when a creature is attached and may change the list. A request that throws is dropped.
 void EntityHookSubSystem::OnUpdate() {
     for (const EntityHookBuff& each : std::vector(m_EntityHookBuffWaitList)) {
         bool isDone = false;

@@ -14,13 +14,13 @@ public:
     enum TeleportType : uint8_t { byAction = 0, byKick = 2, byPointAndResetCamera = 3 };
 
     struct Teleport {
-        int actionID = 0;  // id of a skill action or a teleport point; below 1: none
+        int actionID = 0;  // depending on `type`, the id of a skill action or of a teleport point; below 1: none
         int x = 0, z = 0;  // in centimetres
         uint16_t endDir = 0;
         uint8_t type = byAction;
     };
-    // Returns nothing if the scripts handle the teleport themselves. Otherwise {action id, type} or {action id, x, z,
-    // end direction, type}.
+    // A function of the scripts that is called before each teleport and may change it. Returns {action id, type} or
+    // {action id, x, z, end direction, type}, or nothing if the scripts handle the teleport themselves.
     using Override = std::function<std::optional<std::vector<int>>(int64_t handle, int actionID, int x, int z,
                                                                    int endDir, int type)>;
     static inline Override entityTeleportCallback;

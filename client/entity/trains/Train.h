@@ -46,7 +46,7 @@ private:
     Claim<bool> turns_, turnsSmoothly_;
 };
 
-// Receives the events of the cut-scene.
+// Receives the events that the train's cut-scene sends. Only `Arrive` has an effect.
 class TrainEventReceiver : public Component {
 public:
     Ref<Train> train;

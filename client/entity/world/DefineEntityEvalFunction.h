@@ -10,7 +10,7 @@ namespace client {
 class DefineEntityEvalFunction {
 public:
     static constexpr int c_API_LEVEL_60001 = 60001;
-    // Arrays of monster types, which scripts may change.
+    // Ids of the arrays of monster types that IsMonsterTypeOf searches. Scripts may change these arrays.
     enum EntityEvalVarID {
         VAR_SHOW_CULL_MONSTER_TYPES = 1,
         VAR_SHOW_CULL_ROBOT_TYPES = 2,

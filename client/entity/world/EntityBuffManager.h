@@ -15,7 +15,8 @@ class Creature;
 class IEntityBuffEventListener {
 public:
     using Buff = CountedPtr<otherPlayerbufferStruct>;
-    virtual void OnInitBuff(const std::vector<Buff>* buffs) = 0;  // all current buffs; null if there is no entity
+    // `buffs`: all current buffs of the entity; null if there is no entity
+    virtual void OnInitBuff(const std::vector<Buff>* buffs) = 0;
     virtual void OnAddBuff(const Buff& buff) = 0;
     virtual void OnUpdateBuff(const Buff& buff) = 0;
     virtual void OnRemoveBuff(const Buff& buff) = 0;

@@ -128,7 +128,8 @@ public:
     static std::vector<Vec3> GetCirclePoints(int n, float radius);
     static Vec3 GetCirclePosition(float p, float radius);  // p: position on the circle, from 0 to 1
     static std::vector<Vec3> GetOneCirclePositionList(float targetRadius, int wantPosNum);
-    // Returns positions on as many rings as needed, one metre apart.
+    // Returns `wantPosNum` positions on concentric rings. The innermost ring has the radius `targetRadius`, at least
+    // one metre, and each further ring is a metre wider.
     static std::vector<Vec3> GetMutilCirclePositionList(float targetRadius, int wantPosNum);
     static const std::vector<Vec3>& GetAttackPort(int rangeID);
     // Returns the walkable position on a circle around the target that is nearest to (resX, resZ), or zero if there is
@@ -148,7 +149,8 @@ public:
                          (), ())
 
 private:
-    using Relation = std::unordered_map<int, int>;  // maps each camp to the camps with which it has the relation
+    // maps each camp to a bit mask of the camps that are, for example, its enemies
+    using Relation = std::unordered_map<int, int>;
     static int Related(const Relation& relation, int camp);
 
     static inline Relation EntityEnemy, EntityFriendly, EntityNeutralOrFriendly;

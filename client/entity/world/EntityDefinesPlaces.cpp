@@ -20,7 +20,8 @@ std::vector<Vec3> EntityDefines::GetOneCirclePositionList(float targetRadius, in
     return GetCirclePoints(wantPosNum, targetRadius);
 }
 
-// Rings hold 3, 7, 11, 15 … positions. With a larger `targetRadius`, the first ring already holds more.
+// Returns positions on rings, which hold 3, 7, 11, 15 … positions. With a larger `targetRadius`, the first ring already
+// holds more.
 std::vector<Vec3> EntityDefines::GetMutilCirclePositionList(float targetRadius, int wantPosNum) {
     int ring = Clamp(int(targetRadius), 1, 4);
     float radius = targetRadius >= 0 ? std::max(targetRadius, 1.0f) : targetRadius;

@@ -18,7 +18,7 @@ class GenericIntEvalFunction : public EvalFunctionGeneric<const std::vector<int>
 // A condition on creatures: their kind and, optionally, a named rule. The rule is looked up once, in the constructor.
 class EntityAttrConditionEval {
 public:
-    // Without a name, only the kind is checked.
+    // `name` is that of the rule. Without it, only the creature's kind is checked.
     explicit EntityAttrConditionEval(int entityType = TYPE_OTHER_PLAYER, const std::optional<std::string>& name = {});
     void SetEntityType(int type) { entityType_ = type; }
     int entityType() const { return entityType_; }

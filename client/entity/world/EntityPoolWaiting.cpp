@@ -7,8 +7,8 @@
 
 namespace client {
 
-// Entities that were alive and idle when their despawn was requested. All others return as soon as their current
-// command ends.
+// Entities that were alive and idle when their despawn was requested. They stay for the whole delay; all others return
+// to the pool as soon as their current command ends.
 static std::vector<Ref<IPooledEntity>> standing;
 
 void EntityPool::DespawnEntity(IPooledEntity& entity, float delay) {

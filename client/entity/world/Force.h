@@ -14,8 +14,8 @@ public:
     using OnLandingEvent = std::function<void()>;
     static constexpr float sGravity = -10, sMinFloatHeight = 0.25f;
 
-    // Rises to `flyHeight` within `flytime` seconds. `bouncing` is the fraction of the height that remains after each
-    // landing.
+    // The object rises to `flyHeight` within `flytime` seconds. `bouncing` is the fraction of the height that remains
+    // after each landing.
     Force(float curHeight, float flyHeight, float flytime, float bouncing, float maxHeight, Ease func,
           OnLandingEvent onlanding)
         : mOnLanding(std::move(onlanding)) {

@@ -21,7 +21,8 @@ public:
     virtual bool FindEntity(int64_t handle, Creature*& creature) const = 0;
     virtual void RemoveEntity(int64_t handle, float delay, bool isClearing) = 0;
 
-    // For stages: while recording, effects started by the creatures are remembered, so that ClearResoure can stop them.
+    // For character previews and cut-scenes: while this is true, the effects that the creatures start are remembered,
+    // so that ClearResoure can stop them.
     virtual bool recordingObjects() const = 0;
     virtual void SetRecordingObjects(bool value) = 0;
     virtual void SaveEffectResoure(int id) = 0;

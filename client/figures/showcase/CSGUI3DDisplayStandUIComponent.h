@@ -60,16 +60,19 @@ public:
                    const Vec3& rotation, int animationID, const Vec3& rootOffset, float idleId = -1);
     void SetTarget(int index, int modelID, float size, float offsetX, float offsetY, float rotation, int animationID,
                    const std::optional<Vec3>& rootOffset = {});
-    // In this overload negative ids also remove the part.
+    // Also loads the parts of the model. A negative id in `parts` removes that part; in the overload that takes a
+    // position, it leaves the part unchanged.
     void SetTarget(int index, int modelID, const DisplayParts& parts, float size, float offsetX, float offsetY,
                    float rotation, int animationID, const std::optional<Vec3>& rootOffset = {});
-    // `component_ids` contains body, weapon, wing, head, forearm and pelvis.
+    // Shows a model with its attached parts on the stand `index`, `distance` metres from the camera. `component_ids`
+    // contains the ids of body, weapon, wing, head, forearm and pelvis, in this order.
     void SetTargetWithPerspective(int index, const std::vector<int>& component_ids, const Vec3& position,
                                   const Vec3& rotation, const Vec3& offset, float distance, int animID, float idleID,
                                   bool preSetPosFlag);
     // Follows an existing creature with the showcase's own camera.
     void SetTarget(const std::shared_ptr<CreaturePtr>& target, int animationID);
-    void SetTarget(int64_t handle, int animationID);  // ignores unknown handles
+    // shows the creature with this handle; does nothing if there is none
+    void SetTarget(int64_t handle, int animationID);
 
     // ---- attached parts
 

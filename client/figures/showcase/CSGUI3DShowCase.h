@@ -1,4 +1,4 @@
-// A small 3D set far away from the world, whose camera renders models into a UI window. Its stands are aligned with
+// A small 3D stage far away from the world, whose camera renders models into a UI window. Its stands are aligned with
 // rectangles of the window. While enabled it occupies one of four render layers, so at most four showcases are visible
 // at a time; a fifth one shows nothing.
 //
@@ -20,7 +20,7 @@ public:
     eABLoadPriority m_priority = eABLoadPriority::eNormal;
     std::vector<Ref<CSGUI3DDisplayStand>> m_displayStand;
     bool changeLayer = true;                 // occupies a render layer of its own
-    int usingLayer = -1;                     // -1: no layer
+    int usingLayer = -1;                     // the render layer that it occupies; -1 if it has none
     bool isNeedEffectLayer = false;          // renders effects with a second camera, on the layer `usingLayer` + 1
     std::vector<int> addLayers;              // additional layers that the camera renders
     bool m_ActiveUISceneActorLight = false;  // has no effect; exists in templates

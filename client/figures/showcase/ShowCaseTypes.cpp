@@ -12,7 +12,7 @@ namespace {
 
 using View = CSGUI3DDisplayStandUIComponent;
 using Carousel = CSGUI3DCircularDisplayStandUIComponent;
-using Ids = std::vector<int>;  // body, weapon, wing, head, forearm, pelvis
+using Ids = std::vector<int>;  // the ids of body, weapon, wing, head, forearm and pelvis, in this order
 
 void Show(View& view, int standID, const Ids& ids, float size, const Vec3& position, const Vec3& rotation, int animId,
           const Vec3& offset, float idle) {

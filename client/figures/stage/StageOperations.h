@@ -1,10 +1,11 @@
-// Binds the character preview set to the Lua scripts. Each operation takes one line:
+// Lets the Lua scripts control the scene of the character previews (UIActorScene). Each operation takes one line:
 //
 //     Operations<&ThePlayer> player{binding};
 //     player.Add<&UIActorPlayer::ShowPlayer>("ShowPlayer");           // scripts pass the player's index first
 //     player.Add<+[](UIActorPlayer& self, float x) { ... }>("MoveAside");
 //
-// If the player, camera or other part of the set doesn't exist, the operation does nothing and returns a default value.
+// If the player, camera or other part of that scene doesn't exist, the operation does nothing and returns a default
+// value.
 #pragma once
 
 #include "client/common/components/ScreenSnap.h"
@@ -19,8 +20,8 @@ namespace client::stage {
 using Scene = UIActorScene;
 using Player = UIActorPlayer;
 
-// The script function for an operation on a part of the set. `Find` looks up the part, using the first arguments that
-// the script passes.
+// The script function for an operation on a part of UIActorScene, such as a player or the camera. `Find` looks up the
+// part, using the first arguments that the script passes.
 template <auto Find, auto operation, class F = decltype(operation), class Finder = decltype(Find)>
 struct OnPart;
 template <auto Find, auto operation, class C, class R, class... A, class Part, class... Key>
@@ -67,7 +68,7 @@ struct Operations {
     }
 };
 
-// Add the players' operations to the binding of UIActorScene.
+// Adds the script functions that create and change character previews to the binding of UIActorScene.
 void AddPlayers(script::ClassBinding& binding);
 void AddActing(script::ClassBinding& binding);
 void AddPlaces(script::ClassBinding& binding);

@@ -1,5 +1,5 @@
-// An instance of a bundle's main object below a node of a stage. Only the latest request counts, and the previous
-// object stays until the new one has loaded.
+// Loads an exchangeable object of the stage on which UI windows show character previews, such as a table or the
+// background. Only the latest request counts, and the previous object stays until the new one has loaded.
 //
 //     StagePiece table;
 //     table.Load("stage/table.ab", tableRoot, layer, [this](SceneObject& placed) { ... });

@@ -19,7 +19,7 @@ public:
     // the camera's depth for rendering before the world, and for rendering on top of it
     int bottomSceneDepth = 0, topSceneDepth = 50;
     Ref<PostProcessLayer> postProcessComponent;
-    std::vector<Strong<PostProcessProfile>> postProcessingProfile;  // selected by index
+    std::vector<Strong<PostProcessProfile>> postProcessingProfile;  // selected by EnablePostProcessingProfile(index)
     Ref<PostProcessVolume> postProcessVolume;
     std::vector<Ref<ImageEffect>> postProcessing;  // further image effects, switched individually
     Ref<GrayscaleEffect> grayScaleComponent;

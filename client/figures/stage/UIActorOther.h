@@ -9,7 +9,7 @@ class UIActorOther : public Component {
 public:
     // Loads the main object of a bundle. An empty name hides the current object.
     void SetObject(const std::string& stage);
-    void SetRendererLayer(int layer) { m_RendererLayer = layer; }  // applies to the next object
+    void SetRendererLayer(int layer) { m_RendererLayer = layer; }  // only affects objects that are loaded later
     void DestroySelf() { Destroy(sceneObject()); }
 
     BOOST_DESCRIBE_CLASS(UIActorOther, (Component), (), (), ())

@@ -35,7 +35,7 @@ void UIActorScene::OnProfilesLoaded(const std::vector<PostProcessProfile*>& prof
     if (actorCamera) actorCamera->postProcessingProfilePAK = {profiles.begin(), profiles.end()};
 }
 
-// ---- showing and hiding the set
+// ---- showing and hiding the character previews
 
 void UIActorScene::SuspendWorldView() {
     EntityCullManager::m_IgnoreSkillNetPacket = true;

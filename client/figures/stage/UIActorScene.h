@@ -75,7 +75,8 @@ public:
     void ApplyStageSettings();
     // true after HideScene(); a stage that is loaded then leaves the camera off
     bool isHidden() const { return isHidden_; }
-    bool isShown() const { return isShown_; }  // whether the set is shown, by its own camera or that of the stage
+    // whether the character previews are shown, by this scene's own camera or by that of the stage
+    bool isShown() const { return isShown_; }
     void EnableCamera(bool flag);
     Camera* GetUIActorCamera() const { return actorCamera ? actorCamera->cam.get() : nullptr; }
     void SetCameraAngleX(float angle);
@@ -138,14 +139,15 @@ private:
     LightClaim light_;
     struct {
         Claim<bool> input, signs, tips;
-    } suspended_;  // parts of the world's view that are paused
+        // pause the player's input, the overhead displays and the messages at the bottom until EnableSceneCamera is called
+    } suspended_;
     Claim<bool> closeLook_;
     std::vector<Claim<bool>> darkened_;  // the stage's environment settings, disabled while it is hidden
     bool isHidden_ = false, isShown_ = false;
     int m_RendererLayer = 0, m_RenderSettingsIndex = 0;
     OrderedMap<int, Ref<UIActorPlayer>> _playerDic;
     OrderedMap<int, Ref<UIActorOther>> _otherDic;
-    std::vector<std::string> _hpNames;  // attachment points that the line follows
+    std::vector<std::string> _hpNames;  // attachment points with the effects that the line connects; see SetLineByHP
     int _curLineAtIndex = -1;
     float _cameraAngleX = 0;
     Vec3 _cameraOffset;

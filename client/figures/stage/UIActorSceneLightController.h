@@ -19,7 +19,7 @@ public:
 
     void UseActorLight(Component& user, LightShadows shadow);
     void UnuseActorLight(Component& user);
-    // Switches the light on or off for the preview set itself. All other users call `UseActorLight`.
+    // Switches the light on or off for the UIActorScene itself. All other users call `UseActorLight`.
     void SetActorLightActive(bool flag);
     void ForceSetActorLightActive(bool flag) { Switch(flag); }
     void ForceActorLight(Claim<bool>& claim, bool active) {

@@ -1,4 +1,4 @@
-// Further objects of the preview set: models beside the players, a line, and a canvas that fades.
+// Further objects of the character previews: models beside the players, a line, and a canvas that fades.
 #include "client/effects/play/EffectObjectBase.h"
 #include "client/figures/stage/UIActorOther.h"
 #include "client/figures/stage/UIActorScene.h"
@@ -12,7 +12,8 @@ namespace client {
 
 // ---- further models
 
-// Converts an offset relative to the camera's view (horizontal, vertical, scale) to a position below otherRoot.
+// Converts an offset relative to the camera's view (horizontal, vertical, scale) to a local position for children of
+// otherRoot.
 Vec3 UIActorScene::_CalculateActorPosition(const Vec3& offsetAdjust) {
     const Camera& eye = *actorCamera->cam;
     const float angle = _cameraAngleX * kDegToRad, halfView = std::tan(eye.fieldOfView / 2 * kDegToRad);
@@ -56,7 +57,7 @@ void UIActorScene::ClearOthers() {
         if (other) other->DestroySelf();
 }
 
-// ---- the line
+// ---- a line through given points or through a character's effects
 
 void UIActorScene::SetLine(std::vector<Vec3> points) {
     lineRenderer->SetPositions(std::move(points));

@@ -43,7 +43,7 @@ public:
     BOOST_DESCRIBE_CLASS(CSGUIEntityAttributeListener, (CSGUIEntityAttributeListenerBase), (), (), ())
 };
 
-// Always follows the local player.
+// Always shows the values of the local player.
 class CSGUIPlayerAttributeListener : public CSGUIEntityAttributeListenerBase {
 public:
     void SetTarget(int64_t handle) override;  // throws NotImplemented

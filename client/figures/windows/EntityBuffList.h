@@ -39,15 +39,16 @@ protected:
     };
     virtual void Fill(Row& row, const buffconfig& config) = 0;
     virtual void RowsChanged(int by) {}
-    virtual void Told(const Buff& buff) {}  // called after a buff was added or removed, even if it has no row
+    // called after the entity got or lost a buff, even if the list shows no row for it
+    virtual void Told(const Buff& buff) {}
     void CallBack(int first = 0, int second = 0, int third = 0);
 
     void ShowIcon(Transform* place, const std::string& icon) const;
     std::string IconOf(const buffconfig& config) const;
     static void Write(const Transform* place, const std::string& text);
 
-    // Gets the description of a buff for its level and number of stacks. The result reports which of the two is missing
-    // in the table.
+    // Describe() writes the description of a buff for its level and number of stacks into `text`. It returns NoLevel or
+    // NoLayer if the table lacks that level or number, and None if the buff has no stacks.
     enum class Description { None, NoLevel, NoLayer, Text };
     static Description Describe(const otherPlayerbufferStruct& buff, const buffconfig& config, std::string& text);
 

@@ -32,7 +32,7 @@ void RawImageRenderCreature::SetAim(float size, const Vec3& position, const Vec3
     _rotation = rotation;
 }
 
-// ---- an existing creature
+// ---- showing an existing creature
 
 void RawImageRenderCreature::SetTarget(const std::shared_ptr<CreaturePtr>& target, float size, const Vec3& position,
                                        const Vec3& rotation, int animationID) {
@@ -61,7 +61,7 @@ void RawImageRenderCreature::ReleaseTarget() {
     actor->DisableFollowCamera(actor->owner()->entityRenderLayer());
 }
 
-// ---- a model of its own
+// ---- showing a model by its id, without a creature
 
 void RawImageRenderCreature::SetTarget(int modelID, float size, const Vec3& position, const Vec3& rotation,
                                        int animationID) {

@@ -21,7 +21,8 @@ public:
 
     static inline int API_LEVEL_NUM = 0;  // API level of this build
     static inline std::string AppConfig_KEYNAME = "APP";
-    static inline std::string AppConfig_DIRECTORY;  // folder of the overriding copy; empty: the writable folder
+    // folder of the configuration file that overrides the shipped one; empty: the writable folder
+    static inline std::string AppConfig_DIRECTORY;
     static inline std::string AppConfig_FILENAME = "AppConfig.json";
     static inline const std::string version_json = "version.json";
     static inline const std::string version_key = "version";
@@ -117,7 +118,8 @@ private:
     static void WriteVersionFile();
 
     static inline std::optional<PropertiesReader> sAppConfigReader, sVersionConfig;
-    // keys that the copy on the device overrides, with the shipped value; null if the key is new
+    // The keys that the AppConfig.json on the device overrides, each with its shipped value; null if the shipped file
+    // lacks the key.
     static inline OrderedMap<std::string, Text> s_Overridden;
     static inline float s_VersionJsonWriteFileInterval = 0, s_VersionJsonWriteFileLastTick = 0;  // seconds
     static inline bool s_VersionJsonDirtyFlag = false;

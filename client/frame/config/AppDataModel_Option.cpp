@@ -47,7 +47,7 @@ constexpr const char* options[] = {
     "option.KilnEngine.Debug.isDebugBuild",
 };
 
-// Options that return the current value of their variable from the start.
+// Options that take over the current value of their variable when they are registered.
 constexpr const char* autoOptions[] = {
     "option.UpdateSystem.ToFileDownloadHandler.constResumeMinSize",
     "option.UpdateSystem.ToFileDownloadHandler.supportDownloadResume",

@@ -11,14 +11,15 @@ namespace client {
 class AppDataModel_Option {
 public:
     // Offers a variable as an option. Called by modules when they register their types. Enumerations are passed as
-    // numbers. Throws if the list doesn't contain the key.
+    // numbers. Throws if the key isn't in the list of known options in AppDataModel_Option.cpp.
     template <class T>
     static void Offer(const std::string& key, T& theSwitch) {
         using Value = std::conditional_t<std::is_enum_v<T>, int, T>;
         Offer<Value>(key, {.setOptionCallback = [&theSwitch](const Value& value) { theSwitch = T(value); }},
                      [&theSwitch] { return Value(theSwitch); });
     }
-    // Offers a variable that other code changes, too: reads return its present value.
+    // Offers a variable as an option, if other code changes the variable, too: reading the option returns the present
+    // value.
     template <class T>
     static void OfferLive(const std::string& key, T& theSwitch) {
         auto read = [&theSwitch] { return theSwitch; };

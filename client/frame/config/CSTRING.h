@@ -16,10 +16,11 @@ public:
     // Returns the text, or the number as text if it is unknown.
     static std::string GET_CN(BuiltInText index);
 
-    // Reads a second table from a binary file: a count, then a number and a text for each entry.
+    // Reads a second table of texts, which `GET` uses, from a binary file: a count, then a number and a text for each
+    // entry.
     static void Init(const std::string& path);
-    // Returns a text of the second table, or null if it lacks the number. Returns the number as text if the table
-    // wasn't read.
+    // Returns the text with this number from the file that `Init` has read, or null if the file doesn't contain it.
+    // Returns the number as text if no file was read.
     static std::optional<std::string> GET(int index);
 
 private:

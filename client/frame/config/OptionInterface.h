@@ -43,7 +43,7 @@ public:
     // milliseconds until a drop that the client created flies to the player
     static inline int defaultClientDropPickupDelay = 2000;
 
-    static inline int Monster_Default_Config_ID = -1;  // row for monsters and pets that the tables don't contain
+    static inline int Monster_Default_Config_ID = -1;  // not used by the client
 
     // If the player waits longer than this many seconds after the cooldown of a normal attack, the combo starts from
     // its first attack.

@@ -1,4 +1,4 @@
-// Options that scripts define, beside those of the program.
+// Options that scripts define, in addition to those of the C++ client.
 //
 //     ConfigData.AppDataModel.RegOption("option.Bag.columns", {
 //         cacheValue = 5, setOptionCallback = function(columns) bag:Arrange(columns) end})

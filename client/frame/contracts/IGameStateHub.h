@@ -12,7 +12,7 @@ namespace client {
 class IGameStateHub {
 public:
     virtual ~IGameStateHub() = default;
-    // Returns an object that does nothing if there is no hub.
+    // Returns the hub. If there is none, returns an object that does nothing.
     static IGameStateHub& Instance() {
         static IGameStateHub nobody;
         IGameStateHub* hub = hub_.get();

@@ -16,7 +16,7 @@ public:
     // nothing.
     static CameraStateModule& mapCameraStateModule();
 
-    // Selects a camera of the interface as the one that objects turn to. A negative index selects the map camera again.
+    // Selects the UI camera that objects turn to. A negative index selects the map camera again.
     static void SetLookAtXZWithUICameraIndex(int index) { s_LookAtXZWithUICamera = index; }
     static bool TryGetLookAtXZCamera(Camera*& camera);
 

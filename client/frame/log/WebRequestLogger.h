@@ -20,7 +20,8 @@ namespace client {
 class WebRequestLogger : public SharedSingletonBehaviour<WebRequestLogger> {
 public:
     static inline const std::string DEBUG_PREFIX = "$*>";
-    static inline bool debugSendLog = false;  // logs what this class does
+    // for debugging: logs the requests that this class sends, and their results
+    static inline bool debugSendLog = false;
     static inline bool sendLogWithPostRequest = true;
     static inline bool dontCheckWebRequestResult = false;
     static inline bool dontCheckWebRequestBodyTextResult = true;

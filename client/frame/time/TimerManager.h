@@ -62,7 +62,9 @@ public:
 
     static TimerManager& Instance();
 
-    // Times are in seconds. With `startTrigger` the callback is also called at once.
+    // Start a timer and return its id. Times are in seconds. RegisterTimerTrigger calls the callback at every update
+    // from `start` to `end` or, if `trigger` is given, each time this period has passed. With `startTrigger`, the
+    // callback is also called at once.
     int RegisterTimerTrigger(float start, float end, Callback callback, bool startTrigger);
     int RegisterTimerTrigger(float start, float end, float trigger, Callback callback, bool startTrigger);
     int RegisterDelayTimer(float delay, Callback callback, bool startTrigger);

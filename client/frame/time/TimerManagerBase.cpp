@@ -68,7 +68,7 @@ void TimerManagerBase::QuitApplication() {
     for (Stage& stage : stages_) stage = {};
 }
 
-// ---- the update of one stage
+// ---- updating the entries of one stage of the frame
 
 void TimerManagerBase::Schedule(Active& active) {
     const ITimerEntry& entry = *active.entry;

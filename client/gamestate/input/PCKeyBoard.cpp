@@ -45,7 +45,7 @@ static std::vector<Ref<PCKeyBoard_PCZuJian>>& KeyBoards() {
     return all;
 }
 // The frame in which another component began to receive the keys. Keys are ignored in this frame, because the key press
-// that caused the change must not also trigger a binding of the new table.
+// that caused the change must not also trigger a key binding of that component.
 static int changedInFrame = -1;
 
 void PCKeyBoard_PCZuJian::OnEnable() {

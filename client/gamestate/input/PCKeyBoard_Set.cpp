@@ -146,7 +146,7 @@ void PCKeyBoard_Set::Update() {
 
 void PCKeyBoard_Set::OnDestroy() {
     Input::keyEvents.Remove({this, &PCKeyBoard_Set::OnKey});
-    PCKeyBoard::GenCustomSettingModel();  // discards what wasn't saved
+    PCKeyBoard::GenCustomSettingModel();  // discards key bindings that weren't saved
 }
 
 // ---- labels in other windows that show a key

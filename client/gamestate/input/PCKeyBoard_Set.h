@@ -74,7 +74,8 @@ private:
     void Tell(const std::string& what, const std::string& json = {});
     void AskScripts(const std::string& what, const std::string& json = {});
 
-    enum class State { Rests, WaitsForKey, ScriptsDecide };  // the mask is shown in WaitsForKey
+    // in WaitsForKey, `ZheZhao` is shown until the player presses a key
+    enum class State { Rests, WaitsForKey, ScriptsDecide };
 
     PCKeyBoard::Models list;
     std::vector<Ref<PCKeyBoard_Set_Child>> children;

@@ -1,4 +1,5 @@
-// Game modes. At most one is current; only its component is enabled.
+// Game modes: parts of the game with rules of their own, such as ARPGMode, in which the player moves through the maps.
+// At most one mode is current; only its component is enabled.
 #pragma once
 
 #include "client/common/Scheduler.h"

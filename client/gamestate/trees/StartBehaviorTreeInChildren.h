@@ -11,7 +11,8 @@ class StartBehaviorTreeInChildren : public Task {
 public:
     TreeValue behaviorGameObject, group = 100, waitForCompletion = false;
     TreeValue synchronizeVariables = false;  // copies this tree's variables to the other tree
-    bool isMustStart = true;                 // if this tree ends without reaching the task, starts the other tree then
+    // starts the other tree at the end of this tree if the task hasn't run until then
+    bool isMustStart = true;
 
     void Begin() override;
     TaskStatus Tick() override;

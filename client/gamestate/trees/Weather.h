@@ -1,4 +1,5 @@
-// Switches the map's thunder on or off. The first task that needs it loads it; the tasks wait until it is there.
+// A task of behaviour trees that switches the map's thunder on or off. The first such task loads the thunder; all of
+// them wait until it is loaded.
 #pragma once
 
 #include "client/assets/loaders/AssetLoader.h"

@@ -1,4 +1,4 @@
-// Tasks that query the world: touches and entities.
+// Tasks for behaviour trees that check whether the screen was touched, or find entities.
 #pragma once
 
 #include "client/Common.h"

@@ -15,7 +15,7 @@ class CSGUIWindowLua;
 
 struct SlotInfo {
     std::string Key;           // name of an element in a window's ChildTransformArray
-    Ref<RectTransform> Value;  // the slot
+    Ref<RectTransform> Value;  // the slot's node, which becomes the element's parent
     Ref<RectTransform> Target;
 };
 BOOST_DESCRIBE_STRUCT(SlotInfo, (), (Key, Value, Target))

@@ -77,7 +77,7 @@ void CSGUICoolDown::RefreshTexts() {
     if (!coolDownText) return;
     const float left = float(coolDownEnd - Time::exactUnscaledTime()), gone = coolDownDuration - left;
     const bool backward = coolDownTextStyle == CoolDownTextStyle::Backward;
-    if (backward && left > 0 && left < 1) return;  // the last text stays for the last second
+    if (backward && left > 0 && left < 1) return;  // keeps the present text during the last second
     const bool isOver = backward ? left <= 0 : coolDownDuration <= gone;
     const float shown = backward ? left : gone;
     SetTexts(isOver ? "" : m_GetCoolDownString ? m_GetCoolDownString(shown, backward) : Words(shown, left, backward));

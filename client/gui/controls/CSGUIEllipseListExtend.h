@@ -1,4 +1,5 @@
-// An ellipse list whose path can be defined by curves, and whose cards can contain a floating part.
+// A list of cards on an ellipse, or on a path that curves define. Each card can contain a floating part, which moves
+// relative to the card while the list turns.
 #pragma once
 
 #include "client/gui/controls/CSGUIEllipseList.h"

@@ -22,11 +22,12 @@ public:
     int GenChildCount = 0;
     int Direction = -1;  // direction in which the pointer turns; -1: clockwise
     Ref<SceneObject> m_RouleetGroup, m_Pointer;
-    float Rolltime = 0;                      // number of full turns
-    float StartAngle = 0;                    // angle from which each run counts its full turns
-    bool RollNeedInit = true;                // false: counts on from the end of the last run
+    float Rolltime = 0;    // number of full turns
+    float StartAngle = 0;  // angle from which each run counts its full turns
+    // true: each run counts its full turns from StartAngle; false: from the end of the last run
+    bool RollNeedInit = true;
     float RollSpeed = 0, RealRollSpeed = 0;  // degrees a frame: in the full turns, and after them
-    int AwardIndex = 0;                      // counts from 0
+    int AwardIndex = 0;                      // index of the awarded prize, from 0
     Ref<CSGUIWindowLua> winlua;
     std::string EndCallBack;
     bool IsClockWise = false;  // the prizes are arranged clockwise

@@ -38,9 +38,10 @@ public:
     // without such an entry, nothing changes.
     void Apply(int index, Graphic& graphic) const;
     void Apply(const std::string& name, Graphic& graphic) const;
-    // Returns the set as a Lua table, to be copied into the scripts.
+    // Returns the Lua code of a table that maps the entries' names to their indices. Developers copy it into the
+    // scripts.
     std::string luaTable() const;
-    // The hash by which scripts refer to a set.
+    // Returns the id by which scripts refer to the set with this `stringID`: a hash of the text.
     static int Hash(std::string_view text);
 
     BOOST_DESCRIBE_CLASS(CSGUISpriteMaterial, (Asset), (stringID, m_Materials), (), ())

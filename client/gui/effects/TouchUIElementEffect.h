@@ -8,7 +8,7 @@ namespace client {
 
 class TouchUIElementEffect : public SharedSingletonBehaviour<TouchUIElementEffect> {
 public:
-    int m_MaxEffectCount = 4;  // one animation player more than this is created
+    int m_MaxEffectCount = 4;  // at most one animation player more than this is created; then the oldest one is reused
     Ref<SpriteAnimationPlayer> m_SpriteAnimationPlayerPrefab;
     int m_TouchUIElementCanvasIndex = 13;  // index of the canvas on which the animation is drawn
     int playId = 0;                        // number of the animation
@@ -25,7 +25,8 @@ public:
 
 private:
     SpriteAnimationPlayer* NextPlayer();
-    std::deque<Ref<SpriteAnimationPlayer>> m_Queue;  // oldest first
+    // the animation players, the one that was started first at the front
+    std::deque<Ref<SpriteAnimationPlayer>> m_Queue;
 };
 
 }  // namespace client

@@ -1,4 +1,4 @@
-// Computes its position relative to another part of the interface.
+// Tells scripts where an object is in the space of another UI element, for example to place a tutorial's hint.
 #pragma once
 
 #include "client/Common.h"

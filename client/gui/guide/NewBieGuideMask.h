@@ -45,7 +45,8 @@ private:
     Strong<Material> m_Material;
     float scale = 0;
     bool start = false;
-    std::optional<Vec4> air_;      // the last offsets of the edges
+    // pixels added to the left, top, right and bottom edge of the hole; empty until the hole is first placed
+    std::optional<Vec4> air_;
     Seen<uint32_t, Vec2> placed_;  // the element's version and the screen size of the last update
 };
 

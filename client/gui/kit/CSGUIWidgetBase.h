@@ -145,7 +145,7 @@ public:
     // Sets an icon on the image of `obj`, or on the widget's own image if `obj` is null.
     void SetSpriteAtlas(SceneObject* obj, const std::string& iconPath, bool nativeSize, bool loadFinishActive);
     void SetSpriteMaterialGroup(const std::string& id, int matIndex, Graphic& image);
-    void SetChildRedDotNum(int index, int num);  // `index` counts in childRedDotArray, not among the children
+    void SetChildRedDotNum(int index, int num);  // sets the number on the red dot `index` of childRedDotArray
 
     // ---- texts: plain texts and text meshes
     void SetChildText(int index, const std::string& text);
@@ -173,7 +173,8 @@ public:
     // one of them, otherwise at touches of the first TouchEvent inside it. `count` is always 1.
     using TouchCallback = std::function<void(CSGUIEvent event, int count, CSGUIWidgetBase* widget)>;
     virtual void SetTouchEvent(const TouchCallback& touchEVT, int flags);
-    // Timers end with the widget.
+    // Calls `callback` every `interval` seconds, `count` times; if `count` is 0, until the timer is stopped. Returns
+    // the timer's id. Timers end with the widget.
     uint32_t StartTimer(float interval, uint32_t count,
                         Delegate<void(uint32_t id, float time, uint32_t count)> callback);
     void StopTimer(uint32_t id);

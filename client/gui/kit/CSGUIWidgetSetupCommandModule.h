@@ -30,7 +30,7 @@ private:
     struct ChildTagComp {
         int index;
         std::string clickID;
-        Ref<Transform> button;  // the button that has the listener
+        Ref<Transform> button;  // the button to which the click listener was added
     };
     void Apply(CSGUIWidgetBase& owner, const std::string& key, std::string_view tag, const std::string& value);
     void BindClick(CSGUIWidgetBase& owner, const std::string& key, const std::string& clickId);

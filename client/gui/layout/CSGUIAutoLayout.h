@@ -22,8 +22,8 @@ public:
     float linkPanelWidth = 220, IconWidth = 94, IconHeight = 94, LayoutSize = 220;
 
     void LocateAtCenter();
-    // AutoLayoutByPosition places the panel's centre; AutoLayoutByAnchor places the corner next to the icon, and makes
-    // it the pivot.
+    // Place the panel beside the icon whose centre is at `p` on the screen. AutoLayoutByPosition expects the panel's
+    // pivot in its centre; AutoLayoutByAnchor moves the pivot to the corner next to the icon.
     void AutoLayoutByPosition(const Vec3& p);
     void AutoLayoutByAnchor(const Vec3& p);
     // Returns the quarter of the screen: 0 lower left (and on the dividing lines), 1 lower right, 2 upper right, 3

@@ -18,10 +18,11 @@ namespace client {
 //     follower:SetData(creature, nil)
 class CSGUIFollowTarget : public Component {
 public:
-    Ref<Transform> m_targetPos, m_targetScale;  // the objects whose position and scale it takes
+    // this object copies the position of the first and the scale of the second
+    Ref<Transform> m_targetPos, m_targetScale;
     int m_targetCameraIdx = 0, m_selfCameraIdx = 2;
-    // m_isTaget3dCamera: the map's camera shows the target; m_isSelf3dCamera: it shows this object. If false, the
-    // interface's camera with the index above does.
+    // true: the map's camera shows the target (`m_isTaget3dCamera`) or this object (`m_isSelf3dCamera`). false: the
+    // interface's camera with the index `m_targetCameraIdx` or `m_selfCameraIdx` does.
     bool m_isTaget3dCamera = false, m_isSelf3dCamera = false;
     Vec3 m_offsetPos = {};
 

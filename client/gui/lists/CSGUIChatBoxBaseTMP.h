@@ -22,8 +22,8 @@ public:
 
     // Marks players of other servers by an icon, by a text, or by both.
     Ref<CSGUIImage> LianFuIcon;
-    int LianFuEmptySpace = 0;       // width reserved for the icon
-    std::string LianfuChatIconStr;  // the icon's name; {0} is the server's number
+    int LianFuEmptySpace = 0;       // width reserved for `LianFuIcon`
+    std::string LianfuChatIconStr;  // name of the icon for players of other servers; {0} is the server's number
     bool UseLianFuIcon = false, UseLianFuTxt = false;
 
     std::optional<DateTime> ExpirationTime;

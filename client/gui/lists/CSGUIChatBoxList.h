@@ -66,8 +66,9 @@ public:
     // always shows the newest messages.
     UIScrollRect2* Reader();
     bool IsBeingRead();
-    void Follow();                                           // scrolls to the newest message again
-    static void ResetChildField(CSGUIChatBoxBaseTMP& item);  // estimates the height of the text
+    void Follow();  // scrolls to the newest message again
+    // sets the height of the message's box, estimated from the length of its text
+    static void ResetChildField(CSGUIChatBoxBaseTMP& item);
     CSGUIChatBoxBaseTMP* CreateChatBox(int index);
     void AppendChatBox(CSGUIChatBoxBaseTMP& item, int index);
     float ChatWinScrollViewSize() const { return ScrollRect ? ScrollRect->view().rect().height : 0; }

@@ -12,7 +12,7 @@ class CSGUIScrollRectFakeMask : public Component {
 public:
     // scroll positions from which on the end of the content counts as reached
     float m_Top = 0.9f, m_Bottom = 0.1f, m_Left = 0.9f, m_Right = 0.1f;
-    Ref<ScrollRect> m_ScrollRect;  // defaults to the nearest parent
+    Ref<ScrollRect> m_ScrollRect;  // defaults to the nearest one on this object or its parents
     // the images of one axis are only used if both are set
     Ref<Graphic> m_TopImage, m_BottomImage, m_LeftImage, m_RightImage;
     bool isHideMaskWhenStop = false;
@@ -29,7 +29,8 @@ public:
 
 private:
     struct Pair {
-        Ref<Graphic> high, low;  // `high` fades out at the scroll position 1, `low` at 0
+        // the shades at both ends of an axis: `high` fades out at the scroll position 1, `low` at 0
+        Ref<Graphic> high, low;
         Tween highFade, lowFade;
         bool isSupported() const { return high && low; }
     };

@@ -13,7 +13,7 @@ class EnhancedScrollerCellViewLua : public ListCell {
 public:
     Ref<EnhancedScrollerLua> m_Parent;
     std::string touchEventMethodName;
-    int touchEventFlag = 0;  // flags of CSGUIEvent
+    int touchEventFlag = 0;  // the touch events that are reported to the script, as bits of CSGUIEvent
 
     // Returns the widget on the same object, or null.
     CSGUIWidgetBase* widget() const { return GetComponent<CSGUIWidgetBase>(); }
@@ -38,7 +38,7 @@ private:
     void OnTouch(CSGUIEvent event, int count, CSGUIWidgetBase* touched, int number);
 };
 
-// Calls "CellCall" when it is clicked.
+// A cell that calls the function "CellCall" of the list's script table when it is clicked.
 class EnhancedScrollerClickCellViewLua : public EnhancedScrollerCellViewLua, public PointerClickHandler {
 public:
     void OnPointerClick(PointerEventData&) override { CallCellFunction("CellCall"); }

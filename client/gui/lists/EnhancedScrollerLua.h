@@ -35,7 +35,8 @@ public:
          IsOnScrollTopCall = false, IsOnScrollLeaveTopCall = false, IsAllCellViewRefreshFinish = true,
          IsOnModifierFocusDataIndexChange = true, IsOnScrollerScrolled = true;
     bool PassWidgetAsArgument = true;
-    bool PassInActiveAsArgument = false;  // also reports cells that disappear
+    // also reports disappearing cells to the script, and passes whether the cell is shown as a further argument
+    bool PassInActiveAsArgument = false;
 
     // ---- for scripts
     void InitData(int n, float h);
@@ -75,7 +76,8 @@ public:
     virtual EnhancedScrollerCellViewLua* GetActiveCellView(int dataIndex) const;
     CSGUIWidgetBase* GetActiveCSGUI_Window(int dataIndex) const;
     virtual void RefreshCellView(EnhancedScrollerCellViewLua& cell);
-    // Calls a function of the script table with the cell's numbers; see EnhancedScrollerCellViewLua.
+    // Calls a function of the script table with the cell's data index and cell index, both counted from 1. Also passes
+    // the cell itself, unless PassWidgetAsArgument is set.
     void CallCellFunction(const std::string& name, EnhancedScrollerCellViewLua& cell);
 
     int GetNumberOfCells(RecyclingList&) override { return NumberOfCells; }

@@ -1,4 +1,4 @@
-// The callbacks between a list and its EnhancedScrollerModifier.
+// The callbacks between a list and the EnhancedScrollerModifier that turns it into a carousel.
 #pragma once
 
 #include "client/Common.h"

@@ -16,7 +16,7 @@ namespace client {
 class IHeroWalk {
 public:
     virtual ~IHeroWalk() = default;
-    // Returns whether the player is moving and has corners ahead.
+    // Returns whether the player is following a path and hasn't reached its last corner yet.
     virtual bool IsWalking() const { return false; }
     virtual std::vector<Vec3> CornersAhead() const { return {}; }
     virtual void GoTo(const Vec2& place) {}
@@ -26,7 +26,8 @@ public:
 
 class HeroWay {
 public:
-    static inline std::unique_ptr<IHeroWalk> walk = std::make_unique<IHeroWalk>();  // never null
+    // the implementation by `entity/player`, or the default, which never walks; never null
+    static inline std::unique_ptr<IHeroWalk> walk = std::make_unique<IHeroWalk>();
     static bool IsWalking() { return walk->IsWalking(); }
     static std::vector<Vec3> CornersAhead() { return walk->CornersAhead(); }
     static void GoTo(const Vec2& place) { walk->GoTo(place); }

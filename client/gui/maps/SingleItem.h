@@ -33,7 +33,7 @@ public:
         mapPosY = y;
     }
 
-    // Sets the text, not the name of the object, which contains its number.
+    // Sets the shown text. The object keeps its own name, which contains the item's number.
     void SetName(std::string name) override { Write(nameTxt, name); }
     void SetLv(const std::string& level) { Write(LvTxt, level); }
     void SetLvActive(bool active) { Show(LvTxt, active); }

@@ -56,8 +56,8 @@ void TeleportChain::Arrive(int next) {
     if (next < 0 || next >= int(allTransferPointList.size())) Drop();
 }
 
-// Returns the corners behind the next teleport. Returns an empty list if `transferIndexlist` has no entry for that
-// teleport, because a leg has no path.
+// Returns the corners of the path that follows the next teleport. Returns an empty list if `transferIndexlist` has no
+// entry for that teleport, because no path was found for a part of the route.
 std::span<const Vec3> TeleportChain::CornersAhead() const {
     if (!IsActive() || curTransferIndex >= int(transferIndexlist.size())) return {};
     return std::span(curTransferPointList).subspan(size_t(transferIndexlist[size_t(curTransferIndex)]));

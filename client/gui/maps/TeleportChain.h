@@ -20,10 +20,10 @@ public:
 
     int nextTeleport() const { return curTransferIndex; }
     const std::vector<int>& teleports() const { return allTransferPointList; }
-    // Return the corners of all legs, or only of the legs behind the next teleport.
+    // Return the corners of all legs, or only of the legs that follow the next teleport.
     const std::vector<Vec3>& corners() const { return curTransferPointList; }
     std::span<const Vec3> CornersAhead() const;
-    // The places between which the legs run: the teleports' entries and exits, and the target.
+    // The stops of the route, in order: the entry and exit of each teleport, then the target.
     const std::vector<Vec3>& stations() const { return stations_; }
 
 private:

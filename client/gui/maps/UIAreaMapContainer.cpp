@@ -118,7 +118,7 @@ Sprite* UIAreaMapContainer::GetSpriteByIndex(int index) const {
 
 namespace {
 
-// Visits the objects whose name is this id, or all objects without an id.
+// Visits the objects whose name is `id`, or all objects if `id` is empty.
 template <class Visit>
 void ForEachNamed(const std::vector<Ref<SceneObject>>& list, std::optional<int> id, Visit visit) {
     for (const Ref<SceneObject>& each : list)

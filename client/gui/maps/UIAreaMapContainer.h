@@ -44,7 +44,7 @@ public:
     void ShowOrHideAllSign(bool b);
     Sprite* GetSpriteByIndex(int index) const;
 
-    // ---- another creature on the map
+    // ---- the marker of one more creature besides the local player
     void SetMoveEntity(int id);
     void SetMoveEntityShowFlag(bool showFlag);
     void SetMoveEntityPos(const Vec2& pos);

@@ -60,7 +60,7 @@ void UIMapContainer::Show(const Ref<RectTransform>& mark, bool shown) {
 // ---- the local player
 
 void UIMapContainer::Update() {
-    if (Test) PlaceSigns();  // usually they are placed only once, when they are created
+    if (Test) PlaceSigns();  // without `Test`, markers are only placed when they are created
     const Transform* hero = LocalPlayer::transform();
     ShowArrow(hero != nullptr);
     if (!hero) return;

@@ -40,7 +40,7 @@ std::vector<Vec2> UIMapContainer::PointsAlong(std::span<const Vec3> way, float s
     constexpr size_t most = 1000;
     std::vector<Vec2> points;
     if (!(spacing > 0)) return points;
-    float ahead = spacing;  // distance to the next point
+    float ahead = spacing;  // distance from the last corner to the next point
     for (size_t i = 0; i + 1 < way.size(); ++i) {
         const Vec2 from{way[i].x, way[i].z}, to{way[i + 1].x, way[i + 1].z};
         const float length = (to - from).length();

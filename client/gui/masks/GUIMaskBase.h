@@ -1,4 +1,4 @@
-// Hides its object while one of its layers is masked.
+// Base class of components that hide their object while one of the object's interface layers (GUIWindowType) is hidden.
 //
 //     class GUIMaskGameObject : public GUIMaskBase {
 //         void Hide() override { ClaimSwitch(off_.emplace_back(), sceneObject(), false); }
@@ -18,9 +18,11 @@ public:
     int windowType = 0;  // the layers it belongs to, as bits of GUIWindowType
     bool currentMaskState = false;
     bool isMaskInStart = false;  // also obeys requests that were made before this object existed
-    int lastIgnored = 0;         // if isMaskInStart isn't set, the number of the last request that it ignores
+    // The mask ignores all requests up to this number, because they were made before it existed. 0 if `isMaskInStart`
+    // is set.
+    int lastIgnored = 0;
 
-    int MaskWindow();  // returns `windowType` if the object was visible until now, else 0
+    int MaskWindow();  // hides the object; returns `windowType`, or 0 if the object was masked already
     void UnMaskWindow();
     // Returns whether `value` contains one of the mask's layers. The comparison is signed, so that a mask of type
     // `None` (-1) doesn't match `None`.

@@ -1,4 +1,5 @@
-// The ways to hide a part of the interface. Changes that others make meanwhile take effect when it is shown again.
+// The ways to hide a part of the interface. Changes that other code makes to a hidden part take effect when it is shown
+// again.
 #pragma once
 
 #include "client/gui/masks/GUIMaskBase.h"
@@ -36,7 +37,8 @@ private:
 enum class CanvasMode { planeDistance = 0, enable = 1 };
 BOOST_DESCRIBE_ENUM(CanvasMode, planeDistance, enable)
 
-// Moves the canvases of the direct children behind their cameras, or disables all canvases.
+// Hides canvases. By default, those of the direct children are moved behind their cameras; in the mode `enable`, all
+// canvases of the object and its children are disabled.
 class GUIMaskByCanvasActive : public GUIMaskBase {
 public:
     bool includeInactive = false;
@@ -76,7 +78,7 @@ private:
     ScaleClaim gone_;
 };
 
-// Moves only the canvases to `maskLayer`, and switches off touches on them.
+// Moves the object's canvases to `maskLayer`, but no other objects below it, and switches off touches on the canvases.
 class GUIMaskCanvas : public GUIMaskBase {
 public:
     bool includeInactive = false;

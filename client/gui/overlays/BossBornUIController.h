@@ -18,7 +18,8 @@ namespace client {
 class BossBornUIController {
 public:
     struct Request {
-        std::string name;   // case-insensitive; "mainwin": Open shows the interface, Close hides it
+        // name of the window, case-insensitive; with "mainwin", Open shows the whole interface and Close hides it
+        std::string name;
         int parameter = 0;  // distinguishes windows of the same name
         Vec4 timings;       // seconds until the halves meet; final scale; seconds to reach it; seconds of the fade
         float pulse = 0;    // seconds that the pulse takes
@@ -26,7 +27,8 @@ public:
 
     static const std::shared_ptr<BossBornUIController>& Instance();
     void Init();
-    void UnRegesterEventListener();  // also closes all windows
+    // stops listening for requests, and closes all windows that this controller has opened
+    void UnRegesterEventListener();
 
     void Open(const Request& request);
     void Close(const Request& request);

@@ -1,4 +1,4 @@
-// Small components of the first screens.
+// Small components for the splash screen, the login screen and the root of the user interface.
 #pragma once
 
 #include "client/Common.h"

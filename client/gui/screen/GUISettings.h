@@ -1,5 +1,5 @@
-// The game's own layers and cameras. They lie in a template that the scripts instantiate, and are handed to
-// CSGUIManager at once.
+// The layers, cameras and materials of the user interface. This component belongs to a template that the scripts
+// instantiate; it passes its settings to CSGUIManager when it awakes.
 #pragma once
 
 #include "client/Common.h"
@@ -34,7 +34,8 @@ private:
     static inline Ref<GUISettings> instance_;
 };
 
-// Lies on the object of the settings. On request, copies the scaling of the first layer to all others except the last.
+// Copies the scaling of the first canvas layer to all others except the last when InitCanvasScaler is called. Must be
+// on the same object as GUISettings.
 class InitCanvasScalerScript : public Component {
 public:
     void InitCanvasScaler();

@@ -116,7 +116,7 @@ void SafeAreaAdapter::OnMasterTold(const Parms& parms) {
     }
 }
 
-// ---- the trigger
+// ---- SafeAreaAdapterInitTrigger: initialises the adapter of a template
 
 void SafeAreaAdapterInitTrigger::Awake() {
     if (isInitInAwake)

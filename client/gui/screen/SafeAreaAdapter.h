@@ -18,7 +18,7 @@ namespace client {
 struct SafeAreaAdapterModel {
     Ref<RectTransform> Compoment;
     float home = 0;                  // position without a cutout, to which scripts may let the window slide back
-    float shift = 0, narrowing = 0;  // the changes made to its position and width
+    float shift = 0, narrowing = 0;  // by how much the element has been moved and narrowed because of the cutout
     void Fit(float newShift, float newNarrowing);
     BOOST_DESCRIBE_CLASS(SafeAreaAdapterModel, (), (Compoment), (), ())
 };
@@ -27,8 +27,9 @@ class SafeAreaAdapter : public Component {
 public:
     static inline int CutoutSize = 0;  // in units of the interface
 
-    bool IsFullScreen = false;  // the window spans the screen, so that it is narrowed, too
-    int CanOffset = 0;          // side of the cutout for which it moves: left (1), right (-1), both (0)
+    // the window spans the whole screen, so it is also made narrower by the size of the cutout
+    bool IsFullScreen = false;
+    int CanOffset = 0;  // the window only moves if the cutout is on this side: left (1), right (-1), either (0)
     bool IsMaster = false;
     std::vector<Ref<RectTransform>> adapterChildNodes;
     std::vector<SafeAreaAdapterModel> Sources;
@@ -67,7 +68,7 @@ private:
     std::optional<GlobalEventType> heardEvent_;
 };
 
-// Initialises an adapter of a template.
+// Initialises the SafeAreaAdapter of a window that is created from a template, so that no code has to call `Init`.
 class SafeAreaAdapterInitTrigger : public Component {
 public:
     bool isInitInAwake = false;  // if not set, initialises at the event INIT_SAFE_AREA_ADAPTER

@@ -7,7 +7,7 @@
 
 namespace client {
 
-// Scales with the screen.
+// Scales its object with the screen size.
 class UIAdaption : public Component {
 public:
     Vec2 orgSize{1280, 720};  // the screen size it was designed for

@@ -1,4 +1,4 @@
-// Text colours by role.
+// The colours of texts in the interface, listed by their use: titles, body text, item qualities and so on.
 #pragma once
 
 #include "client/Common.h"
@@ -44,7 +44,7 @@ public:
         "#FFFFFF", "#b3c5df", "#6e7ea3", "#eae6de", "#5ee55e", "#7af46e", "#e187ff", "#c5beb5",
         "#3da7d3", "#54c0f2", "#fb4a4a", "#fb614a", "#ff9351", "#f5b470", "#ff6182", "#e8af8e",
         "#c5beb5", "#c8af8e", "#808699", "#b3c5df", "#fff8a9", "#000000"};
-    // The colours in use: a copy that can be changed.
+    // The colours in use: a copy of `myDefalutColors` that can be changed.
     static inline std::vector<std::string> defalutColors;
     static void SetFieldValue() {
         if (defalutColors.empty()) defalutColors.assign(myDefalutColors.begin(), myDefalutColors.end());

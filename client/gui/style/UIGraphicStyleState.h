@@ -32,9 +32,9 @@ public:
     OnChangeStateAnimationMode onChangeStateEventMode = OnChangeStateAnimationMode::None;
     float m_Duration = 1;
     Vec3 m_ChangeStateEvent_v0 = Vec3::one;  // strength
-    float m_ChangeStateEvent_f0 = 1;         // number of swings
+    float m_ChangeStateEvent_f0 = 1;         // how often the scale swings during the animation
     float m_ChangeStateEvent_f1 = 1;         // a punch's elasticity, a shake's randomness
-    float m_ChangeStateEvent_f2 = 1;         // above 0 a shake fades out
+    float m_ChangeStateEvent_f2 = 1;         // above 0: a shake becomes weaker until it ends
 
     const std::string& stateName() const { return m_StateName.empty() ? name() : m_StateName; }
     bool HasDOTween() const { return onChangeStateEventMode != OnChangeStateAnimationMode::None; }

@@ -44,7 +44,7 @@ public:
 
     void Apply(const std::string& stateName, bool reset, bool runStateChangeAnim);
 
-    // ---- for the states
+    // ---- called by the states (UIGraphicStyleState)
     void ApplySpriteMaterial(const std::string& groupID, const std::string& id);
     void FinishAnimations();
     void Keep(Tween tween);  // stores a running tween, which FinishAnimations or OnDestroy then ends

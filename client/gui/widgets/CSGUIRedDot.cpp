@@ -11,7 +11,7 @@ void CSGUIRedDot::SetRedDotNum(int value) {
 }
 
 void CSGUIRedDot::SetVisible(bool value, bool forceUpdate) {
-    // in the template, the dot is hidden by its position
+    // a dot that is hidden by its position already lies out of view in its template
     if (hideType == HideType::position && !m_IsVisibled) m_IsVisibled = false;
     if (value == std::exchange(m_IsVisibled, value) && !forceUpdate) return;
     if (hideType != HideType::canvas) return CSGUIVisibleModule::Apply(sceneObject(), hideType, value);

@@ -11,7 +11,7 @@ class CSGUITimeoutController : public Component {
 public:
     bool m_autostart = false;  // starts at each activation
     float m_time_inteval = 0;  // seconds between events
-    int m_count_max = 0;       // number of events; 0: unlimited
+    int m_count_max = 0;       // how many times `m_onTimeout` is fired; 0: unlimited
     SavedEvent m_onTimeout;
 
     void StartTimeout();

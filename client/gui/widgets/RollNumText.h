@@ -11,7 +11,7 @@ namespace client {
 
 class RollNumText : public Component {
 public:
-    float AniTime = 0.5f, Rate = 0.1f;  // seconds: of the whole count, and between two steps
+    float AniTime = 0.5f, Rate = 0.1f;  // seconds until the new value is reached, and between two steps
     bool isShowDown = false;            // also counts downwards
 
     void SetValue(int64_t value, bool isShowRoll);

@@ -14,7 +14,7 @@ static int GrandchildOf(int key, size_t child) {
     return CSGUIItemIcon::GRANDCHILD_OFFSET + key * CSGUIItemIcon::GRANDCHILD_INDEX + int(child);
 }
 
-// ---- nodes
+// ---- child nodes of the icon
 
 void CSGUIItemIcon::EnterSelfNodes() {
     if (std::exchange(m_HasInitSelfChildNodes, true)) return;

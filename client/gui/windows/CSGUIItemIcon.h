@@ -17,7 +17,8 @@ public:
 
     struct DynamicChildNodes {
         Ref<Transform> target;
-        int id = -1;                   // the node's number; below 0: its index in the list
+        // number by which scripts address the node; if below 0, they use its index in the list
+        int id = -1;
         bool extractChildren = false;  // its children get numbers, too, by which scripts address them
         BOOST_DESCRIBE_CLASS(DynamicChildNodes, (), (target, id, extractChildren), (), ())
     };
@@ -28,7 +29,7 @@ public:
     bool m_ShouldSort = false;  // keeps the nodes in the prototype's order
 
     Transform* GetChildTransform(int index) override;
-    // Shows or hides a node. A missing node is copied only to be shown.
+    // Shows or hides a node. If the node to show is missing, copies it from the prototype first.
     void SetChildActive(int index, bool active) override;
 
     // Development tool: writes the nodes' names and numbers as a script module.

@@ -46,7 +46,7 @@ public:
                           Show, Close, CloseSelf, UITransitionStart, UITransitionExit, UITransitionStop),
                          (), ())
 
-    virtual void CloseSelf();  // hides or destroys it, as m_CurrentCloseState says
+    virtual void CloseSelf();  // hides or destroys the window, as m_CurrentCloseState says
 
 protected:
     virtual void DoShow();

@@ -66,7 +66,8 @@ void CSGUIWindowLua::SetAssetRef(const AssetRefPtr& bundle) {
 
 // ---- visibility
 
-// Also shows a window that was hidden, including the cameras of a CSGUIWindowLua3DView.
+// Activates the window and plays its opening animation. If SetVisible has hidden the window, or the cameras of a
+// CSGUIWindowLua3DView, makes them visible again.
 void CSGUIWindowLua::DoShow() {
     if (std::exchange(m_IsVisible, true)) SetVisible(true);
     if (m_VisibleModule) m_VisibleModule->SetVisible(true);
@@ -108,7 +109,7 @@ void CSGUIWindowLua::DestroySelf() {
     if (!IsKilling()) Destroy(sceneObject());
 }
 
-// ---- lists of the template
+// ---- children, sprites and materials that the template lists
 
 Transform* CSGUIWindowLua::Child(int index) const {
     return index >= 0 && index < int(ChildTransformArray.size()) ? ChildTransformArray[size_t(index)].get() : nullptr;

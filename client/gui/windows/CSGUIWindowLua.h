@@ -62,7 +62,8 @@ public:
     // Destroys the window at once, or after its transitions if it is already closing.
     void DestroySelf();
 
-    // These use the lists of the template, by index. A negative index removes the sprite or material.
+    // Change the sprite or material of a child's image. The functions with `PrefabIndex` in their names take it from
+    // the template's lists; a negative index removes it.
     void SetChildSpriteByPrefabIndex(int index, int spid, bool native) override;
     void SetChildSprite(int index, Sprite* sprite, bool native);
     void SetChildMaterialByPrefabIndex(int index, int matIndex);

@@ -1,4 +1,5 @@
-// What the Lua host needs from the windows. Until the GUI kit is initialised, no windows are created.
+// Creates UI windows and connects them to their script tables. The GUI kit implements these interfaces; until it is
+// initialised, CreateWindow returns null.
 //
 //     IUIWindow* window = IUIManager::current->CreateWindow(*prefab, -1, bundle);
 //     if (window) window->SetScriptObject(std::make_shared<LuaStringMethodTable>(table));

@@ -120,7 +120,7 @@ void UIManager::PreLoadWindow(const std::string& key, const std::string& abname,
     LoadTemplate(key, abname, assetname, syncLoad, sOnCSGUIPreloadWindowLuaLoaded);
 }
 
-// ---- other functions
+// ---- toasts, preloading of overhead displays, start-up
 
 void UIManager::ToastLog(const std::string& msg, float delay) {
     CSGUIManager* manager = CSGUIManager::Instance();

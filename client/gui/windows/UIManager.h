@@ -33,8 +33,8 @@ public:
     static inline std::function<void(int typeIndex, int count)> preloadSigns = [](int, int) {};
     static inline std::function<void(int count, int which, int whichParent)> preloadFlyingTexts = [](int, int, int) {};
 
-    // Load only the template. LoadWindow returns the same values as ShowWindow; PreLoadWindow doesn't check for a
-    // download.
+    // Load only the template. LoadWindow returns the same values as ShowWindow. PreLoadWindow doesn't check whether the
+    // bundle has to be downloaded.
     static int LoadWindow(const std::string& key, const std::string& abname, const std::string& assetname,
                           bool syncLoad, bool enableDownload);
     static void PreLoadWindow(const std::string& key, const std::string& abname, const std::string& assetname,

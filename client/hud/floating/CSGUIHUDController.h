@@ -37,8 +37,9 @@ public:
     Ref<RectTransform> m_TweenTransform;  // the part that moves and scales; defaults to this object
 
     // Offsets and scaling when the text appears. Each is off if its duration or minimum is 0.
-    float m_DirYWeight = 1;                        // factor for the vertical part of the direction
-    float PunchMinPower = 0, PunchMaxPower = 0;    // random offset along the direction
+    // factor for the vertical part of the direction in which the text flies
+    float m_DirYWeight = 1;
+    float PunchMinPower = 0, PunchMaxPower = 0;    // limits of a random offset in the direction in which the text flies
     float RandomMinRange = 1, RandomMaxRange = 1;  // random offset in any direction
     float PunchScaleDuration = 1;                  // seconds in which the scale overshoots and swings back
     Vec3 PunchScaleValue;

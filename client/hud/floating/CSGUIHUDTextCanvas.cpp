@@ -158,7 +158,7 @@ void CSGUIHUDTextCanvas::ChangeCalculateCamera(int cameraIndex, bool activeState
     calculateGUIPosSceneCamera = activeState ? camera : nullptr;
 }
 
-// ---- roots
+// ---- the parent nodes of the texts
 
 void CSGUIHUDTextCanvas::SetHUDParent(int index, Transform* t) {
     Roots roots = roots_.own();

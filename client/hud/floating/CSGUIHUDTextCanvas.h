@@ -49,7 +49,7 @@ public:
         int active = 0;  // index of the root that was set last
         bool operator==(const Roots&) const = default;
     };
-    // Replaces the roots for as long as the claim is held.
+    // Shows the floating texts below these roots instead of the usual ones, for as long as the claim is held.
     void FlyOn(const Roots& roots, Claim<Roots>& claim) { claim.Set(roots_, roots); }
     void SetHUDParent(int index, Transform* t);
     void EnableMainHUD(bool flag) { SetHUDParent(0, flag ? &transform() : nullptr); }

@@ -1,4 +1,4 @@
-// An entry of the canvas's list: the template of one kind of floating text.
+// The template of one kind of floating text, such as critical damage. CSGUIHUDTextCanvas has a list of them:
 //
 //     {"type": "eCritical", "prefab": "Templates/Critical", "key": "0123456789", "value": "零一二三四五六七八九"}
 #pragma once

@@ -25,7 +25,7 @@ public:
     // First phase: the text appears enlarged, shrinks to its normal size and rises.
     float _tweenerTime1 = 0.3f, _move1Y = 20, _scale1Val = 1;
     Ease _move1Ease = Ease::OutQuad, _scale1Ease = Ease::InExpo;
-    // Second phase: it moves on to an offset from its start position.
+    // Second phase: the text moves to `move2Vec`, relative to its start position, while it shrinks and fades.
     float _tweenerTime2 = 0.4f, _scale2Val = 0.8f, _fade2Val = 0.5f;
     Vec3 move2Vec{10, 80, 0};
     Ease _move2Ease = Ease::Linear;

@@ -15,7 +15,7 @@ namespace client {
 
 class FightChangeTip : public Component {
 public:
-    Ref<Text> fight, Up, Down;  // the number, the gain, and a part that stays hidden
+    Ref<Text> fight, Up, Down;  // the combat power, its gain, and a text that stays hidden
     Ref<SceneObject> DisplayFightPanel, effectRoot;
     Ref<TweenAnimation> fightPanelTweenAnim;  // plays when the panel disappears
     Ref<CanvasGroup> fightPanelCGroup;

@@ -30,7 +30,7 @@ private:
 class HorseRaceLamp : public Component, public ChatSystemMessageReceiver {
 public:
     Ref<SceneObject> _MsgText;
-    Ref<RectTransform> _MsgRoot;  // the strip
+    Ref<RectTransform> _MsgRoot;  // the strip through which the announcements move
     float _speed = 120;           // units a second
 
     void AddMsg(const std::string& msg);

@@ -54,7 +54,7 @@ void LevelTip::Leave() {
     });
 }
 
-// ---- popping
+// ---- SealTip: messages that appear by scaling
 
 void SealTip::Update() {
     if (TipState && !MsgCache.empty()) {

@@ -5,7 +5,7 @@
 
 namespace client {
 
-// ---- lines
+// ---- showing and removing notices
 
 TipText& SystemWarnTip::NewLine(const std::string& msg) {
     TipText& line = _tipTextsCache.Take(*_tipTextPrefab, transform());

@@ -15,7 +15,7 @@ public:
     using NoticeShowOver = std::function<void()>;
 
     Ref<SceneObject> _tipTextPrefab;
-    float _unitOffset = 65;  // height of a slot
+    float _unitOffset = 65;  // height of the slot for one notice
     // factor for the speed: its normal value, the increase for each waiting line, its maximum
     float _baseTimeScale = 1, _unitAddTime = 0.1f, _maxTimeScale = 2;
     int _maxMsgNum = 5;

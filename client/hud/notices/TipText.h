@@ -13,11 +13,12 @@ class TipText : public Component {
 public:
     Ref<TextMeshGraphic> _tipText;
     Ref<CanvasGroup> _canvasGroup;
-    bool _backImgAdapte = true;                     // true: the background is as wide as the text
-    bool _isOverRangeAdapte = false;                // true: the background is at least as wide as in the template
-    float _textBackFixedLenght = 20;                // added to the text's width
-    bool _isScaleHide = true;                       // true: disappears by collapsing; false: by fading
-    float _bornFloatUp = 60, _bornFloatUpTime = 1;  // distance below the slot where it starts, and seconds to rise
+    bool _backImgAdapte = true;       // true: the background is as wide as the text
+    bool _isOverRangeAdapte = false;  // true: the background is at least as wide as in the template
+    float _textBackFixedLenght = 20;  // how much wider the background is than the text
+    bool _isScaleHide = true;         // true: disappears by collapsing; false: by fading
+    // a new line starts this far below its slot, and rises to it in this many seconds
+    float _bornFloatUp = 60, _bornFloatUpTime = 1;
     float _showhideTime = 0.25f, _lifeTime = 2;
 
     void Init(float realHeight);

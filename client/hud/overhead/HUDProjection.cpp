@@ -4,8 +4,8 @@
 
 namespace client {
 
-// The matrices of both cameras are computed once per frame, so that each position costs only two matrix-vector
-// products.
+// The matrices of the map's camera and of the UI camera are computed once per frame, so that each position costs only
+// two matrix-vector products.
 HUDProjection::HUDProjection(const Camera& world) {
     const PixelRect picture = world.pixelRect();
     const float width = float(picture.width) / 2, height = float(picture.height) / 2;

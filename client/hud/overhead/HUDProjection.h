@@ -35,7 +35,7 @@ private:
     // The parameters of the last UndoCamera call. Most displays share them.
     const Transform* parent_ = nullptr;
     int uiCameraIndex_ = 0;
-    float wAhead_ = 0, wHere_ = 0;  // w of the interface's camera is wAhead_ * depth + wHere_
+    float wAhead_ = 0, wHere_ = 0;  // the clip-space w for the interface's camera is wAhead_ * depth + wHere_
     // converts (pixel * w of the interface's camera, depth) to a position in the parent's plane
     std::array<Vec2, 4> fromScreen_;
 };

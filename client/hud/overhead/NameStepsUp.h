@@ -15,7 +15,7 @@ class HUDComponent;
 
 class NameStepsUp : public Component {
 public:
-    Ref<Text> words;    // the name that must stay readable; a child
+    Ref<Text> words;    // the text that must stay readable, on a child of this object
     float speed = 150;  // units of the display a second
 
     void Awake() override;
@@ -31,7 +31,7 @@ public:
 private:
     // The names visible in this frame, sorted from left to right.
     struct Shown {
-        Rect area;  // including its offset upwards
+        Rect area;  // the area that the name covers after it has moved up
         bool speaks;
         NameStepsUp* name;
         float Left() const { return area.x; }

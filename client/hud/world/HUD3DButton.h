@@ -1,4 +1,5 @@
-// A part of a display in the scene that can be tapped, and its action. Instances are pooled.
+// A button of an overhead display that is placed in the scene: the object that can be tapped, and the function that a
+// tap calls. Instances are pooled.
 #pragma once
 
 #include "client/Common.h"

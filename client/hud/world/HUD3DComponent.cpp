@@ -16,7 +16,7 @@
 
 namespace client {
 
-// ---- parts
+// ---- the parts of the display
 
 template <class T>
 static Component* Needed(const HUD3D_ComponentInfo& entry) {

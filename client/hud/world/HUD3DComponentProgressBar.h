@@ -28,7 +28,7 @@ public:
     bool enableFadeoutValueChangeAnimationFinish = true;  // fades out after reaching the value
     std::string m_SortLayerName = "HUD3D_1";
     int m_SortLayerOrder = 0;
-    std::function<void()> AnimationStopCallback;  // called after it has faded out
+    std::function<void()> AnimationStopCallback;  // called after the bar has faded out
 
     void ShowSelf() { Show(true); }
     void HideSelf() { Show(false); }

@@ -47,7 +47,7 @@ private:
     void PlayPreloaded();
 
     int m_LoadedEffectID = 0, m_EffectHandle = 0;
-    std::optional<Place> own_;  // the template's values
+    std::optional<Place> own_;  // order, offset and size from the template
     float alpha_ = 1;
     bool hasStarted_ = false;
     Ref<HUD3DComponent2DTitle> m_HUD3DComponent2DTitle;

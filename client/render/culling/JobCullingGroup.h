@@ -73,13 +73,14 @@ struct JobCullingGroupProxy {
     std::string name;
     JobCullingGroup jobCullingGroup;
     std::function<void(JobCullingGroupProxy&)> onVisibleIndexResult;
-    std::function<void(JobCullingGroupProxy&)> onDataSource;  // called once, before the first cull
+    // called once, before the first cull, to fill the group's list of spheres
+    std::function<void(JobCullingGroupProxy&)> onDataSource;
 
     void Cull();
     void Complete();
 };
 
-// Culls any number of named groups.
+// Tests the bounding spheres of any number of named groups in each frame.
 class JobCullingGroupSystemBriskBehaviour : public Component {
 public:
     // Creates the group if there is none with this name.

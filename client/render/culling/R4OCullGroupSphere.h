@@ -14,7 +14,7 @@ namespace client {
 
 class R4OCullGroupSphereData {
 public:
-    int id = 0;  // id of the object that it was created for
+    int id = 0;  // id of the object for which the sphere was created
     float m_Radius = 0;
     Vec3 m_Position;
     int distanceIndex = 0;  // the effects only play in this distance band or farther away

@@ -36,7 +36,7 @@ private:
     float easeFrom_ = 0, easeDuration_ = 0, easeTime_ = 0;
     Ease ease_ = Ease::Linear;
     bool isEasing_ = false;
-    // false until it is drawn for the first time; its earlier positions are invalid and leave no trail
+    // whether the point has been drawn since it was created; until then, it leaves no trail when it moves
     bool isDrawn_ = false;
 };
 

@@ -41,7 +41,8 @@ public:
 class ForceMapRenderer : public Component, public IForceDataTarget {
 public:
     Strong<Mesh> m_FootprintMesh, m_FootprintMaskMesh;
-    Strong<Material> m_FootprintMaterial, m_FootprintMaskMaterial;  // the mask fades out the edges of the texture
+    // for drawing the footprints, and the mask that fades out the edges of the texture
+    Strong<Material> m_FootprintMaterial, m_FootprintMaskMaterial;
     float m_FootprintMaskScaleBase = 0.625f;
     Ref<Camera> m_TargetCamera;  // orthographic, looks straight down
     Ref<Transform> m_Target;

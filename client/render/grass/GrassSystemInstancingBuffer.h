@@ -34,7 +34,7 @@ public:
     float lodDistance1 = 30, lodDistance2 = 60, lodDistance3 = 90;
     // by level of detail: every n-th plant is left out; 0: all are drawn
     int lodSparse1 = 0, lodSparse2 = 10, lodSparse3 = 5;
-    bool showGUI = false;  // shows a display for developers
+    bool showGUI = false;  // shows developers the number of plants and draw calls on the screen
     bool renderWithCommandBufferToTargetCamera = true;
     bool renderWithInstancingAPI = true;
     bool cullWithJobSystem = false;

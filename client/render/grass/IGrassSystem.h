@@ -14,7 +14,8 @@ public:
     virtual void ClearBuffer() = 0;
     virtual void AddBuffer(const GrassTrunkData& data) = 0;  // adds a visible clump
     virtual void Render() = 0;
-    virtual bool drawsEachFrame() const = 0;  // true if no command buffer repeats the draw calls
+    // whether `Render` must be called in every frame, because no command buffer repeats the draw calls
+    virtual bool drawsEachFrame() const = 0;
 
 protected:
     ~IGrassSystem() = default;

@@ -34,7 +34,8 @@ public:
                                                  // scene
     Strong<R4OGrassInstancingProfile> profile;
     bool m_ShowGrass = true, m_On = true;
-    // How the packer forms clumps.
+    // Settings for the packer, which groups the plants into clumps. It only uses `MaxVisibleSphereSize`: all plants in
+    // a square of ground with sides of this length, in metres, form a clump.
     bool mergeBoundingSphereData = true, gpuInstancer = false;
     float minBoundingSphereSize = 10, minMergeBoundingSphereDistance = 2.5f, minMergeBoundingSphereSize = 5,
           MaxVisibleSphereSize = 10;

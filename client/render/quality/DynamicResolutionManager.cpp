@@ -64,7 +64,7 @@ void DynamicResolutionManager::Step(int by) {
     ResizeBuffers(m_ScaleIndex + by);
 }
 
-// ---- the developers' display
+// ---- text on the screen that shows developers the resolution
 
 void DynamicResolutionManager::Write(const std::string& text) const {
     if (auto* words = dynamic_cast<AnyText*>(screenText.get())) words->SetText(text);

@@ -17,7 +17,8 @@ struct EffectQuality {
     int m_EffectQuality = 3;
     bool m_EnableCasterHitEffect = false;
     int m_CollideEffectThurshold = 0;  // below this number of live hit effects a new one is always allowed
-    float m_CollideEffectRate = 0;     // from that number on: the probability that a new one is allowed, 0 to 1
+    // the probability, 0 to 1, that a new hit effect is allowed once there are `m_CollideEffectThurshold` live ones
+    float m_CollideEffectRate = 0;
 
     static inline bool enableEffectQualityOverride = false;
     static inline int effectQualityOverride = 0;
@@ -48,7 +49,7 @@ private:
     const EffectQuality& Current() const;
 };
 
-// One level of detail.
+// Settings for creatures at one level of detail.
 class EntityLODSettingData : public Asset {
 public:
     float distance = 0;  // the level applies up to this distance, in metres

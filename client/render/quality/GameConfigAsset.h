@@ -26,7 +26,9 @@ struct Emot_Lookup {
 class GameConfigAsset : public Asset {
 public:
     // ---- the virtual joystick
-    int walkableMinAngleDiff = 1, walkableMaxAngleDiff = 15;  // degrees
+    // Degrees by which the joystick must turn to change the direction of the walk: after `minAngleTickTime` the minimum
+    // is enough, before that the maximum is needed.
+    int walkableMinAngleDiff = 1, walkableMaxAngleDiff = 15;
     float minAngleTickTime = 0.5f;
     int redirectMaxAngle = 70;
     float avoidByJoyStickInterval = 0.1f;
@@ -42,7 +44,8 @@ public:
     BOOST_DESCRIBE_NESTED_ENUM(eSpecialBuffCond, stSkillSpecialBuffNone, stSkillSpecialBuffDizzy,
                                stSkillSpecialBuffSilence, stSkillSpecialBuffFear)
     struct SkillConditionSpecialBuffCond {
-        uint32_t abnormalCondition = 0;  // a combination of eAbnormalConditions
+        // bits of eAbnormalConditions; `specialBuffCond` applies to creatures that have all of them
+        uint32_t abnormalCondition = 0;
         eSpecialBuffCond specialBuffCond = stSkillSpecialBuffNone;
         BOOST_DESCRIBE_CLASS(SkillConditionSpecialBuffCond, (), (abnormalCondition, specialBuffCond), (), ())
     };
@@ -50,7 +53,7 @@ public:
         {1 << 21, stSkillSpecialBuffDizzy}, {1 << 19, stSkillSpecialBuffFear}, {1 << 20, stSkillSpecialBuffSilence}};
     float AICastAndAffectDistanceScale = 0.8f, AICastAndAffectDistanceOffest = 1, AICastAndAffectDistanceMin = 1;
     Strong<Asset> m_CommandPriority;
-    // Returns the sum of the special buff conditions that apply to a creature in these abnormal conditions.
+    // Returns the sum of the `eSpecialBuffCond` values that apply to a creature with these abnormal conditions.
     int SpecialBuffCond(uint32_t abnormalConditions) const;
 
     // ---- cameras and poses
@@ -76,7 +79,8 @@ public:
         return Find(fontMaterialAssetDictionary, materialName);
     }
     SpriteAtlas* GetSpriteAssetRequest(const std::string& key) const { return Find(spriteAssetDictionary, key); }
-    // Gets the row and the mode of a text gradient. Returns false if it is unknown or its entry isn't a number.
+    // Gets a text gradient: its row in the gradient texture and its mode. Returns false if the gradient is unknown or
+    // its entry isn't a number.
     bool TryGetGradient(const std::string& key, float& uv_y, int& mode) const;
     const std::map<int, Emot_Lookup>& textMeshProEmotNameLookup() const { return m_TextMeshProEmotNameLookup; }
     Material* GetGraphicMaterial(const std::string& name) const;

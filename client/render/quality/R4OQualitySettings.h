@@ -60,7 +60,8 @@ struct R4OQualitySettings {
     int postEffectIndex() const { return m_PostEffectIndex; }
     int effectLOD() const { return m_EffectLOD; }
     static constexpr int maxEffectLOD = 3;
-    void CheckVegetationLodSparse();  // replaces 1, which would leave out all plants, by 0
+    // sets each `vegetationLodSparse` field that is 1 to 0, since 1 would leave out all plants
+    void CheckVegetationLodSparse();
 };
 BOOST_DESCRIBE_STRUCT(R4OQualitySettings, (),
                       (active, name, waterReflectLayerMask, cameraLayerDistanceScale, defaultCullDistance,

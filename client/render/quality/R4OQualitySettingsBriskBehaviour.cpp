@@ -63,7 +63,7 @@ void R4OQualitySettingsBriskBehaviour::OnDestroy() {
     const bool hasDecided = instance() == this;
     RemoveFirst(s_Instances, Ref<R4OQualitySettingsBriskBehaviour>(this));
     if (!hasDecided) return;
-    R4OQualityGlobalSettings::SetCurrentSetting(nullptr);  // the tier belongs to this component's asset
+    R4OQualityGlobalSettings::SetCurrentSetting(nullptr);  // the current quality tier belongs to this component's asset
     m_Dirty = false;
     auto* next = instance();
     if (next && next->m_HasInitialized) next->SelectTier(next->m_CurrentQualityIndex);

@@ -25,7 +25,8 @@ public:
     int currentQualityIndex() const { return m_CurrentQualityIndex; }
     // Chooses a quality tier by its index. An index beyond the last tier selects the highest one.
     void SetQualitySetting(int index);
-    // Chooses the tiers of a single scene by their name. An empty or unknown name selects the tiers for all scenes.
+    // Switches to the quality tiers that were made for a single scene, by their name. An empty or unknown name switches
+    // back to the common tiers.
     void SetCurrentSceneQualitySetting(const std::string& qualityName);
     void SetTemperatureSetting(int index);
 

@@ -140,8 +140,9 @@ void R4OQualitySettingsUIBehaviour::Apply_Impl() {
 
 void R4OQualitySettingsUIBehaviour::RefreshUI_Impl() {
     if (!std::exchange(m_UIDirty, false)) return;
-    isFilling_ = true;  // the displayed values include the limits for a hot device, which must not be written into the
-                        // tier
+    // Ignores the change events of the controls while they are filled: the displayed values include the limits for a
+    // hot device, which must not be written into the tier.
+    isFilling_ = true;
     for (const Scale& scale : scales) RefreshScale(scale);
     NameSettings();
     const Tier& tier = R4OQualityGlobalSettings::currentSetting();

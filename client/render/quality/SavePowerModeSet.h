@@ -46,9 +46,9 @@ private:
 
 class ScreenSaverModeSet : public Component {
 public:
-    // seconds without a touch until the event is sent, and the seconds that remain
+    // seconds without a touch until EVT_ENTER_SCREEN_SAVER is sent, and the seconds that remain
     int myTime = 15 * 3600, coolTime = 0;
-    static inline int mySetValue = 0;  // 0: the event is switched off
+    static inline int mySetValue = 0;  // 0: no event is sent to the scripts
 
     static void SetModeSetValue(int value) { mySetValue = value; }
     void Refresh();

@@ -62,7 +62,7 @@ private:
     GlobalShaderValues values_;
 };
 
-// Publishes the position of its object.
+// Passes the position of its object to all shaders, as the global vector `m_VectorName`.
 class SyncShaderPosition : public Component {
 public:
     std::string m_VectorName;

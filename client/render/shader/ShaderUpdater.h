@@ -1,4 +1,5 @@
-// The time that animates water, wind and clouds. The global "_MobileTime" is (t / 20, t, 2t, 3t).
+// Gives shaders the time t by which they animate water, wind and clouds: the global "_MobileTime" is (t / 20, t, 2t,
+// 3t).
 #pragma once
 
 #include "client/frame/base/Singleton.h"
@@ -8,7 +9,7 @@ namespace client {
 
 class ShaderUpdater : public SharedSingletonBehaviour<ShaderUpdater> {
 public:
-    float m_MaxTime = 3600;  // seconds; then t restarts at 0, before it loses precision
+    float m_MaxTime = 3600;  // seconds after which the shaders' time restarts at 0, before it loses precision
     float m_LocalTimeScale = 1;
 
     void Reset() { m_MobileTime = 0; }

@@ -22,14 +22,14 @@ public:
     int m_RenderTextureSize = 256, m_RenderTextureDepth = 16;  // size in pixels, depth bits
     std::string m_ReplacementShaderName = "Render Depth", m_ReplacementShaderTag = "RenderType";
     bool m_GlobalMode = false, m_UseMaterialPropertyBlock = true;
-    bool m_IsMaterialPropertyBlockAnimated = false;  // the receivers' own property blocks are extended instead of
-                                                     // replaced
-    Ref<SceneObject> m_DetectGameObjectRoot;         // all renderers below it receive the shadow
-    bool m_AutoDetectRoot = false;                   // search for the renderers in every frame
+    // true: extends the receivers' own property blocks instead of replacing them
+    bool m_IsMaterialPropertyBlockAnimated = false;
+    Ref<SceneObject> m_DetectGameObjectRoot;  // all renderers below it receive the shadow
+    bool m_AutoDetectRoot = false;            // search for the renderers in every frame
     float m_ShadowBlurOffset = 0.00025f, m_ShadowIntensity = 0.3f;
-    // the renderers of these objects become the receivers, `delay` seconds after the objects appear
+    // the renderers of these objects become the shadow's receivers, `delay` seconds after the objects appear
     std::vector<DelaySetRendererListItem> m_RendererListGameObject;
-    // the camera's settings during the delay of m_RendererListGameObject
+    // size and range of the depth camera until the delays in m_RendererListGameObject have passed
     float m_MaxOrthographicSize = 20, m_MaxFarClipPlane = 50;
 
     void SetRendererList(std::vector<Ref<Renderer>> renderers);

@@ -25,7 +25,7 @@ class MobileShadowMapManager : public Component {
 public:
     bool m_EnabledMobileShadowMap = true, m_SingleMode = false;
 
-    static MobileShadowMapManager* Instance() { return s_Instance.get().get(); }  // the latest one
+    static MobileShadowMapManager* Instance() { return s_Instance.get().get(); }  // the manager created last, or null
     void EnableShadowMap(float delay);
     void DisableShadowMap();
     bool singleMode() const { return m_SingleMode; }
@@ -39,8 +39,8 @@ public:
 
 private:
     friend class MobileShadowLight;
-    // Switches the shadows of the marked lights on or off. In single mode the latest light always casts shadows, even
-    // if shadow maps are disabled.
+    // Switches the shadows of all lights with a MobileShadowLight on or off. In single mode the latest light always
+    // casts shadows, even if shadow maps are disabled.
     void Apply();
     Sequence ApplyAfter(float delay);
     static void CastAll(bool shadows);
@@ -53,7 +53,8 @@ private:
     SequenceHandle delayed_;
 };
 
-class MobileShadowMapBehaviour : public Component {  // a marker for the authors of staged scenes
+// Marks objects for the authors of scenes; has no effect in the game.
+class MobileShadowMapBehaviour : public Component {
     BOOST_DESCRIBE_CLASS(MobileShadowMapBehaviour, (Component), (), (), ())
 };
 

@@ -25,7 +25,7 @@ private:
     Quat Wanted() const;
 };
 
-// Looks at the root of the map camera.
+// Keeps its object turned towards the root of the map camera.
 class R4OGameObjectLookAt : public Component {
 public:
     void Update() override;

@@ -17,7 +17,7 @@
 
 namespace client {
 
-// How scenery appears, in seconds and metres.
+// Settings of the animation with which scenery appears: it grows and rises into place. In seconds and metres.
 class QuadTreeOnceBuilderProfile : public Asset {
 public:
     float m_ScaleDuration = 0.5f, m_ScaleDelayMax = 0.1f;

@@ -34,7 +34,7 @@ private:
         Apply(settings);
     }
     void ApplyDefaultSettings(Camera& camera, const R4OQualitySettings& qualitySettings);
-    // Sets the far plane of the virtual cameras, if there are any, because they control the real camera.
+    // Sets the far plane of the camera or, if virtual cameras control it, that of all virtual cameras.
     static void ApplyFarClipPlane(Camera& camera, float farClipPlane);
 
     std::vector<Ref<R4OMapCameraDistanceLayerSettings>> m_Settings;  // the last one applies

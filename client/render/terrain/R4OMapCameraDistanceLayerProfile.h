@@ -13,7 +13,8 @@ public:
           m_MiddleCullDistance = 200, m_FarCullDistance = 300, m_FarestCullDistance = 400;
     float m_ReflectiveFarDistance_0 = 40, m_ReflectiveFarDistance_1 = 80, m_ReflectiveDistance = 100;
     float farClipPlane = 1000;
-    // This and the sizes below are only used by the tools that assign objects to layers.
+    // The distance up to which objects are drawn, by render layer. This and the sizes below are only used by the tools
+    // that assign objects to layers.
     std::array<float, 32> defaultLayerDistance{};
     // The maximum size of the objects that go on each layer.
     float m_ClosestSize = 2, m_CloseSize = 4, m_MidSize = 8, m_FarSize = 12, m_FarestSize = 16;

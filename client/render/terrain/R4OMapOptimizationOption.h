@@ -56,7 +56,7 @@ struct R4OMapOptimizationOptionUtils {
 // Tells the tools that prepare maps not to group the objects below it with other copies of their template.
 MARKER(R4OIgnorePrefabGroup)
 
-// Like R4OMapOptimizationOption, for objects that level designers add to a map.
+// Moves all renderers below it to the layer of a cull distance. For objects that level designers add to a map.
 class R4OCustomCameraDistanceCull : public Component {
 public:
     enum class DistanceCullType { None = 0, Closest = 1, Close = 2, Middle = 3, Far = 4, Farest = 5 };

@@ -1,4 +1,5 @@
-// Sorts all renderers below it by material, one frame after it has started.
+// Sets the sorting order of all renderers below its object, so that those with the same material are drawn one after
+// another. This happens once, one frame after the start.
 #pragma once
 
 #include "client/Common.h"

@@ -34,7 +34,8 @@ private:
 
     Strong<RenderTexture> m_RenderTexture;
     std::vector<Ref<SceneObject>> objects_;
-    std::vector<std::pair<Ref<SceneObject>, int>> moved_;  // objects with their original layers
+    // the objects that are on the camera's layer while it draws, with their original layers
+    std::vector<std::pair<Ref<SceneObject>, int>> moved_;
     GlobalShaderValues values_;
 };
 
@@ -58,8 +59,8 @@ public:
                          (), ())
 };
 
-// A simpler alternative: draws the depth of all objects on some layers and publishes it as the global texture
-// "_CameraDepthTexture".
+// A simpler alternative to DepthCamera: draws the depth of all objects on some layers and publishes it as the global
+// texture "_CameraDepthTexture".
 class DepthCameraDrawRenderer : public Component {
 public:
     int m_CullingMask = -1, m_DepthScale = 4;

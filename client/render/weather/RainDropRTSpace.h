@@ -16,7 +16,7 @@
 
 namespace client {
 
-// One kind of drops.
+// How one kind of rain drops looks on the lens: its particles, material and strength.
 class RainDropRTPrefab : public Component {
 public:
     Strong<Material> m_PostEffectMaterial;

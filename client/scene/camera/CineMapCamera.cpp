@@ -129,7 +129,7 @@ void CineMapCamera::OnCameraEnableChanged(bool flag) {
 void CineMapCamera::ShowPostEffects(bool show) {
     if (!postProcessLayer) return;
     postProcessLayer->SetEnabled(show);
-    // The detector also has to be told, because it would otherwise enable the layer again.
+    // The detector needs the same setting, because it would otherwise enable the layer again.
     if (auto* detector = postProcessLayer->GetComponent<ActiveVolumeDetector>())
         detector->enablePostProcessLayer = show;
 }

@@ -28,7 +28,7 @@ public:
     OnAOIChange onAOIChangeFunc;
 
     void Setup(float interval, float offsetDistance, float aoiRadius, float dotValue, bool restart);
-    // Makes the next update report, whatever the direction.
+    // Makes the next check report the point to the scripts, even if the camera hasn't turned.
     void Restart();
     void Update() override;
 

@@ -114,7 +114,7 @@ void CineMapCamera::SetCameraOffset(const Vec3& offset) {
     if (cameraOffset) cameraOffset->offset = offset;
 }
 
-// ---- automatic recentring while the game walks the local player to a destination, unless it is locked
+// ---- recentring the camera while the game walks the local player to a destination
 
 void CineMapCamera::AutoWalkCamera(bool enable, int model) {
     if (m_lockRecentering || !m_Pov) return;

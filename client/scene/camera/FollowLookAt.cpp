@@ -60,7 +60,8 @@ void CinemachineSerachClosePosition::AfterStage(VirtualCamera&, RigStage stage, 
     m_CurrentFollow = virtualCameraFollow();
     SerachCloseCineCamera();
     if (!m_CurrentFollow || !m_CurrentClosePosition) return;
-    // This frame's pose was computed before the search. If it stayed as it is, it would move the camera back.
+    // The search has moved the camera to the closest point. This frame's pose was computed before and would move it
+    // back.
     pose.position = m_CurrentClosePosition->position();
     pose.rotation = m_CurrentClosePosition->rotation();
 }

@@ -47,7 +47,8 @@ private:
     Ref<Transform> m_CurrentFollow, m_CurrentClosePosition;
 };
 
-// A virtual camera that searches for the closest point whenever it gets a new follow target.
+// A virtual camera that moves to the closest of the points in its CinemachineSerachClosePosition whenever it gets a new
+// follow target.
 class CinemachineEnableCineCameraWithDistance : public VirtualCamera {
 public:
     void SetFollow(Transform* target) override;
@@ -60,7 +61,7 @@ private:
     Ref<CinemachineSerachClosePosition> m_CinemachineSerachClosePosition;
 };
 
-// Sits on a target group and turns it towards the direction from one member to another, at `m_Speed` degrees per
+// Turns the target group on its object towards the direction from one member to another, at `m_Speed` degrees per
 // second.
 class CineMapCameraDueTargetGroupForward : public Component {
 public:

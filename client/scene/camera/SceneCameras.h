@@ -78,8 +78,8 @@ public:
 private:
     static Camera* SelectSceneCamera();
     Claim<bool> rests_;
-    // The marked cameras. There may be two during a map change, as the next map loads before the previous one is
-    // unloaded.
+    // The cameras that components with m_IsCreateSceneCamera off have marked. There may be two during a map change, as
+    // the next map loads before the previous one is unloaded.
     static inline std::vector<Ref<Camera>> s_SelectSceneCameras;
 };
 

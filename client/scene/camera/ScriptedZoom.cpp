@@ -68,7 +68,7 @@ void CinemachineFramingTransposerDistanceDamping::CopyDamping() {
 void CinemachineFramingTransposerDistanceDamping::LateUpdate() {
     if (!m_TargetCameraTransform) return;
     const Vec3 before = std::exchange(m_TargetCameraTransformLastPos, m_TargetCameraTransform->position());
-    if (m_Dirty) return FindFollower();  // the scaling starts in the next frame
+    if (m_Dirty) return FindFollower();  // the damping is scaled from the next frame on
     if (!m_CinemachineFramingTransposer || m_DistanceDampingCurveScale == 0) return;
     CopyDamping();
     const float moved = (m_TargetCameraTransformLastPos - before).sqrLength();

@@ -19,7 +19,8 @@ public:
     struct View {
         Vec3 eye, head;  // positions of the camera and of the follow target's head
     };
-    static std::optional<View> latest();  // returns the latest positions; empty while another virtual camera is active
+    // returns the latest positions of camera and target; empty while another virtual camera is active
+    static std::optional<View> latest();
 
     void AfterStage(VirtualCamera& camera, RigStage stage, CameraPose& pose, float delta) override;
     void OnDisable() override;

@@ -9,7 +9,7 @@
 
 namespace client {
 
-// Plays an animated transition.
+// Plays an animated full-screen effect for the change to another scene.
 class SwitchScene : public Component {
 public:
     Ref<CameraImageEffectAnimatorController> m_CameraImageEffectAnimatorController;

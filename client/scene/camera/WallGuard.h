@@ -15,7 +15,8 @@ public:
     float keepOff = 0.3f, closest = 0.8f, room = 0.8f;
     // houses don't push the camera closer than this; MapCameraSeeThrough fades them out instead
     float closestForHouses = 3;
-    float easeTime = 0.15f;  // approximate duration of the smooth movement in seconds
+    // approximate seconds that the camera takes for its smooth movement away from a wall or roof close to it
+    float easeTime = 0.15f;
 
     void AfterStage(VirtualCamera& camera, RigStage stage, CameraPose& pose, float delta) override;
     BOOST_DESCRIBE_CLASS(MapCameraWallGuard, (RigExtension), (keepOff, closest, room, closestForHouses, easeTime), (),

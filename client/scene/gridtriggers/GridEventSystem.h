@@ -18,7 +18,7 @@ public:
     int GetIndex(const Vec3& position) const;
     void Register(LocalTrigger& trigger);
     void LeaveLast(TriggerContact& contact);
-    void Clear();  // makes all triggers reset their contacts
+    void Clear();  // resets all triggers, as if every contact had left them
 
     void Awake() override;
     void Update() override;

@@ -17,8 +17,9 @@ class LocalTrigger;
 class TriggerContact : public Component {
 public:
     float mContactRadius = 1;
-    std::set<unsigned> mTouchingIDs;  // ids of the triggers that it is in
-    int mTouchingGrid = -1;           // the last cell with triggers that it was in; -1: none
+    std::set<unsigned> mTouchingIDs;  // ids of the triggers that the contact is in
+    // index of the last grid cell with triggers that this contact has entered; -1: none
+    int mTouchingGrid = -1;
 
     void OnDisable() override;
     BOOST_DESCRIBE_CLASS(TriggerContact, (Component), (mContactRadius), (), ())

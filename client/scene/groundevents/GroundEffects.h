@@ -33,7 +33,7 @@ protected:
     ~MapEventGroundEffectControllerBase() = default;
 };
 
-// One type of ground.
+// The effects and sounds of footsteps on one type of ground.
 class GroundEffectAsset : public Asset {
 public:
     uint8_t groundType = 0;
@@ -66,7 +66,7 @@ struct GroundEffectData {
     BOOST_DESCRIBE_CLASS(GroundEffectData, (), (sourceID, targetID), (), ())
 };
 
-// Replaces the effects of the ground with those of a creature.
+// Gives a model its own footsteps: replaces the ids of the ground's effects and sounds by others.
 class GroundEffectTranslatorAsset : public Asset, public IGroundEffectTranslator {
 public:
     std::vector<GroundEffectData> m_EffectID, m_SoundID;

@@ -1,5 +1,5 @@
-// Obstacles on the current map that can be switched: barriers controlled by the server, with their effects; areas of
-// events; and gates that only stop some players.
+// Parts of the current map that can be switched on and off: barriers controlled by the server, with their effects; the
+// effects of event areas; and gates that only stop some players.
 #pragma once
 
 #include "client/scene/live/SelectiveObstacle.h"

@@ -36,8 +36,8 @@ public:
     bool isByView() const { return m_CullingGroup != nullptr; }
     void SetCamera(Camera* camera);
 
-    // Shows and hides objects. `position` and `radius` are those of the audio listener. They are ignored if the layer
-    // uses the camera's view.
+    // Shows the objects near `position`, where the local player is, and hides the others. `radius` enlarges their
+    // range. If the layer uses the camera's view, shows the objects in view instead, and ignores the arguments.
     virtual void CheckVisible(const Vec3& position, float radius);
     // Destroys objects that have been out of range for long enough. Layers that use the camera's view keep them.
     void CheckInvisibleTimeout();

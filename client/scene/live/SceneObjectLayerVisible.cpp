@@ -1,4 +1,4 @@
-// How many objects appear and disappear in a frame, and how long hidden ones stay in memory.
+// Limits how many objects of a map appear and disappear in a frame, and decides how long hidden ones stay in memory.
 #include "client/scene/live/SceneObjectLayer.h"
 #include "client/scene/objects/LiveSceneObj.h"
 #include "engine/core/Time.h"

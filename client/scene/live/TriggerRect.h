@@ -1,4 +1,5 @@
-// A rectangular area of the map with effects. It is either an obstacle or the area of an event.
+// A rectangular area of the map, and the effects that are shown while it is active. It is either an obstacle or the
+// area of an event.
 #pragma once
 
 #include "client/scene/live/SceneObjectLayer.h"

@@ -69,7 +69,7 @@ Sequence KilnSceneLoader::DOLoadScene(std::string assetBundleName, std::string s
                                       LoadMode mode, std::string customID) {
     try {
         co_await LoadSceneFromAssetBundle(assetBundleName, scenename, markActive, mode, customID);
-    } catch (const Failure& e) {  // the caller is notified by an event
+    } catch (const Failure& e) {  // an event has already reported the failure
         LogInfo("{}", e.what());
     }
     co_await NextFrame();
@@ -84,7 +84,8 @@ Sequence KilnSceneLoader::LoadSceneFromAssetBundle(std::string assetBundleName, 
         Announce(GlobalEventType::EVT_ACTIVE_SCENE_UNLOADED_ERROR, {scenename, int(mode), customID, error});
         throw FileError(fmt::format("{}:{} can't be loaded: {}", assetBundleName, scenename, error));
     };
-    // Another map may be requested in this frame, which would also unload whatever is loaded before then.
+    // Loading begins in the next frame: if another map is requested in this frame, it replaces every scene that has
+    // been loaded until then.
     co_await NextFrame();
     co_await Until([] { return !Scenes::arriving(); });
     Scene* scene = Scenes::Find(scenename);

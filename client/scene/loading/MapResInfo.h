@@ -29,7 +29,7 @@ struct ChildScene {
 // itself or in GroundEventConfigAsset.
 class MapResInfo : public Component, public GroundEventConfing {
 public:
-    // From version 2 on the roots are taken from the map's R4OMapSettings.
+    // above 1: the roots below are replaced by those of the map's R4OMapSettings
     int versionCode = 0;
     Ref<R4OMapSettings> m_R4OMapSettings;
     Ref<SceneObject> _navRoot, _thisMapOnly, _runtimeLightRoot, _selectiveObstacleRoot;

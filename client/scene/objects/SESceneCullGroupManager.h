@@ -12,7 +12,7 @@ namespace client {
 
 using namespace engine;
 
-// The parts that are disabled within one range of distance.
+// Which components of a group of objects are disabled in one range of distances.
 struct SESceneCullLOD {
     float distance = 0;  // only used by the map's editor
     bool cullAnimator = false, cullParticleSystem = false, cullRenderer = false;

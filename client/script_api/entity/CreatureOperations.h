@@ -48,7 +48,7 @@ int RunOnCreature(lua_State* state, const script::BoundOperation& operation) {
     F function;
     std::memcpy(&function, operation.function.data(), sizeof(function));  // stored there by AddCall
     const CreatureCall<F, R, A...> call{function, CreatureFor(state, operation)};
-    constexpr int id = 1;  // index of the lookup id; the arguments follow it
+    constexpr int id = 1;  // Lua stack index of the creature's lookup id; the operation's arguments follow it
     return script::Answer<R, A...>(state, id, call.Run, &call);
 }
 
@@ -63,8 +63,8 @@ void AddCall(script::ClassBinding& binding, const std::string& name, F function)
 
 // ---- what a list may contain: operations of the creature, static functions of the list, and fields
 
-// If the list chooses an overload by a cast, the pointer to it has the list's class instead of Creature. It is converted
-// back here.
+// Adds an operation of Creature. If the list selects an overload by a cast, `operation` is a pointer to a member of the
+// list's class; it is converted back here.
 template <class T, class R, class... A>
 void AddListed(script::ClassBinding& binding, const char* name, R (T::*operation)(A...)) {
     using OfCreature = R (Creature::*)(A...);

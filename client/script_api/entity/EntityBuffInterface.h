@@ -29,7 +29,7 @@ public:
                                      const std::optional<std::vector<int>>& change);
     // Returns true if scripts have chosen the attributes, even if they chose none.
     static bool HasAttributeList(int entityType) { return withAttributeList_.count(entityType) > 0; }
-    // Adds to the buffs that scripts are notified of: by id, by effect and by group.
+    // Selects further buffs that scripts are notified of: by the buffs' ids, their effects and their groups.
     using Ids = std::optional<std::vector<int>>;
     static void SetEntityBuffControl(int entityType, const Ids& buff_lua_should_care_lookup,
                                      const Ids& buff_effect_lua_should_care_lookup,

@@ -8,8 +8,8 @@ namespace client {
 
 // ---- rules: script functions about a creature
 
-// Defines a rule. Its errors are logged once and not passed on, since rules are called for many creatures in a row, in
-// the middle of other work.
+// Defines a rule, a script function that returns a value for a creature. Its errors are logged once and not passed on,
+// since rules are called for many creatures in a row, in the middle of other work.
 template <class R, class Ask, class Convert>
 static int Define(const std::string& name, int ver, const Ask& callback, Convert convert) {
     auto hasFailed = std::make_shared<bool>(false);

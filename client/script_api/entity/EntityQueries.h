@@ -22,8 +22,8 @@ public:
     // `distance` is set to the squared distance.
     static ScriptTable CollideClosestEntity(int64_t handle, int retKey, int typo, bool withTransform,
                                             bool checkSelectable, float sqrDistance, float& distance);
-    // Returns all selectable entities of these kinds whose abnormal conditions match. Returns an empty list unless both
-    // checks are requested.
+    // Returns all selectable entities of these kinds whose abnormal conditions, masked with `checkAbnormalFlag`, equal
+    // `checkAbnormalValue`. Returns an empty list unless both `checkSelectable` and `checkAbnormal` are true.
     static ScriptTable CollideEntity(int retKey, int typo, bool withTransform, bool checkSelectable, bool checkAbnormal,
                                      uint32_t checkAbnormalFlag, uint32_t checkAbnormalValue);
     static int64_t HasEntityOfType(int type);  // returns the configuration id of an entity of this type, or 0

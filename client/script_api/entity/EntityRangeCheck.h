@@ -1,4 +1,5 @@
-// A single detector. At regular intervals it looks for the wanted entities within range of its owner.
+// Reports to a script which entities come within range of a creature, and which leave it. Checks this at regular
+// intervals.
 #pragma once
 
 #include "client/entity/creature/Creature.h"

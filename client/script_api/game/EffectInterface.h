@@ -20,7 +20,7 @@ public:
     static int PlayEffect_Creature_Transform(Creature& who, int id, int lodlevel, bool pooled,
                                              const std::string& HPName, bool positionOnly);
     static int EntityPlayEffect(int64_t handle, const std::string& hangpoint, int effectID);
-    // Doesn't use the creature: the effect stays at the origin of the world.
+    // Plays the effect at the origin of the world. The creature is ignored.
     static int PlayEffect_Creature_Follow(Creature* who, int id, int lodlevel, bool pooled);
     static int PlayEffect_Player_Position(PlayerAvatar& who, int id, int lodlevel, bool pooled) {
         return PlayEffect_Creature_Position(who, id, lodlevel, pooled);

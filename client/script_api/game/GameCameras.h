@@ -1,4 +1,4 @@
-// The map's camera, the player's input, and behaviour trees on the map's objects.
+// Script functions for the map's camera, the player's input, and behaviour trees on the map's objects.
 //
 //     Lua.GameInterface.SetupMapCamera(hero, true)
 //     Lua.GameInterface.PlayBehaviorTreeWithTag("Gate", "NorthGate", 1)

@@ -42,7 +42,8 @@ public:
     static void EnableHUDHpbarCondition(int entityType, const std::optional<Variant::List>& switchs);
     static void ResetHUDCondition();
 
-    // ---- integer functions that the client calls by name; each definition returns the version in force
+    // ---- define script functions that compute integers, and that the client calls by name. An existing function with
+    // a higher version stays. Return the version that is valid afterwards.
     static int Define_GenericEvalIntFunction_1Int(const std::string& name, int ver, const std::function<int(int)>& f);
     static int Define_GenericEvalIntFunction_2Int(const std::string& name, int ver,
                                                   const std::function<int(int, int)>& f);

@@ -32,7 +32,7 @@ void PerformanceInterface::Start() {
     ResetFPSCounter();
 }
 
-// ---- measuring
+// ---- measuring the frame rate
 
 void PerformanceInterface::ResetFPSCounter() {
     m_SwitchSettingTimePass = m_LuaCheckPerformanceTimePass = 0;

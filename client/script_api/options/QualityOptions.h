@@ -31,7 +31,7 @@ public:
     static void DynamicResolutionManager_SetResizeBuffers(float scale);
     static bool DynamicResolutionManager_GetLatestTimings(double& gpuFrameTime, double& cpuFrameTime);
 
-    // ---- see PerformanceInterface; without one, nothing is measured
+    // ---- measuring the frame rate. Without a PerformanceInterface, nothing is measured.
     static void PerformanceInterface_Enable(bool flag, int uppdateCheckFrameCount, float sampleFPSAfterResumeDelay);
     static void PerformanceInterface_ResetFPSCounter();
     static int PerformanceInterface_GetFrameTimeCounter(double& averageFPS, double& averageUnscaledDeltaTime);

@@ -120,7 +120,7 @@ class UIHelperScreen {
 public:
     // The application's configuration can override the results of these two functions: by "safearea" and "screeninfo",
     // with four numbers each.
-    static std::vector<float> GetScreenSafeArea();  // left, right, bottom, top
+    static std::vector<float> GetScreenSafeArea();  // the area's left, right, bottom and top edge, in pixels
     static std::vector<float> GetScreenInfo();      // width and height of the safe area, then of the screen
     static Vec3 WorldToScreenPoint(const std::string& camTag, const SceneObject& object);
     static Vec3 ScreenToWorldPoint(const std::string& camTag, const Vec3& point);
@@ -135,7 +135,7 @@ public:
                          (), ())
 };
 
-// The device, its files and the application; texts and effects that fly over the scene.
+// Lets scripts use the device, its files and the application, and show texts and effects that fly over the scene.
 class UIHelperServices {
 public:
     static void SpawnSpriteText(int which, const std::string& text, int parentIndex, float x, float y, float z,

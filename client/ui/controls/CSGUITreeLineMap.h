@@ -18,8 +18,8 @@ namespace client {
 class CSGUITreeNode : public Component {
 public:
     Ref<Transform> parentLine;  // line to the parent node, once it is drawn
-    int level = 0;              // 1: no line to the parent node
-    int id = 0;                 // leaves: index in tailNodes
+    int level = 0;              // level in the tree; nodes of level 1 have no line to a parent node
+    int id = 0;                 // for a leaf: its index in tailNodes
     CSGUITreeNode* Above() const;
     BOOST_DESCRIBE_CLASS(CSGUITreeNode, (Component), (parentLine, level, id), (), ())
 };

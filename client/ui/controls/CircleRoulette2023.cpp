@@ -47,7 +47,8 @@ void CircleRoulette2023::Update() {
     MsgDispatcher::SendMessage(GlobalEventType::EVT_CIRCLEROULETE2023_CALLBACK, {GetID()});
 }
 
-// With deceleration, the speed drops to a half for the last round and to a third for its second half.
+// Returns by how many degrees the wheel turns in this frame. With deceleration, the speed drops to a half for the last
+// full turn, and to a third for the second half of that turn.
 float CircleRoulette2023::Step() const {
     if (!(speed > 0)) return leftAngle;
     if (!isOpenDeceleration || leftAngle >= 360) return speed;

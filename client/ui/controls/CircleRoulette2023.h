@@ -20,7 +20,8 @@ public:
     Clockwise clockWise = Clockwise::逆时针;
     bool isOpenDeceleration = false;  // turns more slowly in the last round
     Ref<RectTransform> pointer;       // unused here; for the scripts
-    std::string ID;                   // passed to the event at the end; if empty, GetID makes one
+    // passed to the event that reports the end of the turn; if empty, GetID creates one
+    std::string ID;
 
     void SetID(const std::string& id) { ID = id; }
     const std::string& GetID();  // creates an id if there is none

@@ -16,7 +16,8 @@ BOOST_DESCRIBE_ENUM(ResizeMode, None, SizeDelta, LocalScale)
 struct ResizeData {
     ResizeMode resizeMode = ResizeMode::None;
     Ref<RectTransform> rectTransform;
-    Vec2 resizeV2;  // SizeDelta: the child's size minus this object's; LocalScale: its scale
+    // SizeDelta: difference between the sizes of the child and its frame; LocalScale: the child's original scale
+    Vec2 resizeV2;
     BOOST_DESCRIBE_CLASS(ResizeData, (), (resizeMode, rectTransform, resizeV2), (), ())
 };
 

@@ -25,7 +25,7 @@ public:
           _ZWrite = -255, _Cull = -255, _NoiseStrength = -255, _NoiseSeed = -255, _Segment = -255, _BlurPowerX = -255,
           _BlurPowerY = -255;
 
-    // Replaces the list of names. The fields are only copied after the next call of AddChangeList.
+    // Replaces `changedList`. The new list only takes effect with the next call of AddChangeList.
     void InitChangeList(const std::vector<std::string>& names) { changedList = names; }
     void AddChangeList(const std::vector<std::string>& names);
 

@@ -23,7 +23,7 @@ public:
     RootType rootType = RootType::eScene;
     Ref<Transform> target3DNode;
     Ref<Camera> target3DCamera;
-    Ref<RectTransform> targetUINode;  // defaults to this object
+    Ref<RectTransform> targetUINode;  // the element that is moved; defaults to this object
     Ref<Camera> targetUICamera;       // defaults to the canvas's camera
     // if not -1: index of the interface's camera that is used instead of `targetUICamera`
     int uiCameraIndex = -1;

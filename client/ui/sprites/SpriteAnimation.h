@@ -84,7 +84,7 @@ private:
     std::map<std::string, const SpriteAnimationColorVarientConfigData*> m_Lookup;
 };
 
-// Plays an animation by its material, on the image of the same object.
+// Shows an animation on the image of the same object, by a material whose shader steps through the frames.
 class SpriteAnimationMaterial : public Component {
 public:
     Strong<SpriteAnimation> spriteAnimation;

@@ -97,7 +97,7 @@ protected:
     void PlayAnimation_Internal() override;
 };
 
-// Plays only animations that run by their material.
+// Plays only animations whose frames are changed by a material's shader (SpriteAnimation::MaterialMode).
 class SpriteMaterialAnimationPlayer : public SpriteAnimationPlayerBase {
 public:
     BOOST_DESCRIBE_CLASS(SpriteMaterialAnimationPlayer, (SpriteAnimationPlayerBase), (), (), ())

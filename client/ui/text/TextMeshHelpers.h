@@ -43,8 +43,9 @@ public:
         std::string m_GroupID;
         std::vector<CharMapping> m_CharMappingArray;
         uint32_t GetChar(uint32_t input) const;
-        std::string keyString() const;    // all mapped characters
-        std::string valueString() const;  // the characters that replace them, in the same order
+        std::string keyString() const;  // all mapped characters
+        // the picture font's characters that replace those of keyString(), in the same order
+        std::string valueString() const;
         BOOST_DESCRIBE_CLASS(CharRemappingGroup, (), (m_GroupID, m_CharMappingArray), (), ())
     };
     std::vector<CharRemappingGroup> m_CharRemapping;

@@ -34,7 +34,7 @@ public:
     // Adds a rule. Throws DuplicateKey if there already is one for the same tag.
     void AddRule(const Strong<TextStyleRule>& rule);
     const TextStyleRule* Find(const std::string& tag) const;
-    std::vector<std::string> descKeys() const;  // all tags
+    std::vector<std::string> descKeys() const;  // the tags of all rules
     std::vector<std::string> desc() const;      // the tags with their descriptions
 };
 

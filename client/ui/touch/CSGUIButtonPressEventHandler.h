@@ -13,7 +13,7 @@ public:
     OnNumberHandler OnPressingCallback;  // called with the step: by how much to change the amount
     float press_delay_interval = 0;      // seconds before the first repetition
     float event_interval = 0.1f;         // seconds between repetitions
-    float multi_interval = 1;            // seconds until the step grows
+    float multi_interval = 1;            // seconds between two increases of the step
     int multiplier_factor = 10;
 
     void Reset();

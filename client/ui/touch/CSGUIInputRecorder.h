@@ -9,7 +9,8 @@ namespace client {
 
 class CSGUIInputRecorder : public SharedSingletonBehaviour<CSGUIInputRecorder>, public PointerClickHandler {
 public:
-    std::vector<RaycastResult> clickResult;  // front to back, without the recorder itself
+    // everything below the last click, front to back, without the recorder itself
+    std::vector<RaycastResult> clickResult;
 
     void Awake() override {
         SharedSingletonBehaviour::Awake();

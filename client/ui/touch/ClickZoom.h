@@ -1,5 +1,5 @@
-// A picture in a scroll view that can be zoomed with two fingers, around the pointer. One finger scrolls, also when the
-// other has been lifted after zooming.
+// A picture in a scroll view that can be zoomed with two fingers. The point under the pointer stays in place. One
+// finger scrolls, also when the other has been lifted after zooming.
 #pragma once
 
 #include "client/Common.h"

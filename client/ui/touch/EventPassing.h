@@ -1,4 +1,4 @@
-// Covers that let touches through to what lies below them.
+// UI elements that pass touches on to what lies below them.
 #pragma once
 
 #include "client/Common.h"

@@ -40,7 +40,7 @@ private:
     void Show(const PixelRect& part);
     PixelRect whole() const { return {0, 0, surface_.width, surface_.height}; }
 
-    Image surface_;                 // the picture as it is now
+    Image surface_;                 // the picture without the parts that were scratched off
     std::vector<uint8_t> opacity_;  // the original alpha of each pixel
     size_t erased_ = 0;             // number of erased pixels
 };

@@ -10,7 +10,7 @@ namespace client {
 class UIScrollRect2 : public ScrollRect {
 public:
     bool IsNotAppendChatBox = false;
-    Delegate<void()> showNewMessages;  // adds the messages held back
+    Delegate<void()> showNewMessages;  // called when the user is back at the end; adds the messages that were held back
 
     void OnDrag(PointerEventData& event) override {
         ScrollRect::OnDrag(event);

@@ -20,7 +20,7 @@ public:
                          (animationCurves, direction, enableHorizontal, enableVertical), (), ())
 };
 
-// For the cells of a list that slide in.
+// A transition for lists whose cells slide in.
 class UICurveTransitionConfig_UDLR : public UICurveTransitionConfig {
 public:
     int LRorUD = -1;     // above 0: the cells slide in vertically, otherwise horizontally

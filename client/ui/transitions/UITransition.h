@@ -15,7 +15,8 @@ public:
     virtual void EntryTransition() {}
     virtual void ExitTransition() {}
     virtual void StopTransition() {}
-    // Changes the place and size at which the entry ends, when the element makes room for a phone's cutout.
+    // Changes the position and size that the element has at the end of its entry transition: moves it by `by` and
+    // enlarges it by `grown`. Called when the element makes room for a phone's cutout.
     virtual void MoveHome(const Vec2& by, const Vec2& grown) {}
 
     void OnEnable() override {
@@ -26,7 +27,8 @@ public:
                          (CallEntryWhenEnanbled, EntryTransition, ExitTransition, StopTransition), (), ())
 };
 
-// Sets states of the object's animator. A negative id plays nothing.
+// Plays the entry and the exit with the object's animator, by setting its parameter "nStateID". A negative id plays
+// nothing.
 class AnimatorUITransition : public UITransition {
 public:
     int EntryAnimationID = 0, ExitAnimationID = 1;

@@ -243,7 +243,8 @@ void InputField::ShowMarks() {
     marks_->rectTransform().LieOn(text);
     const TextLayout& layout = display->layout();
     Rect area = textComponent->rectTransform().rect();
-    if (!layout.lines.empty()) {  // the marks are as high as the line, and at the same position
+    // the caret and the selection are as high as the line of text, and at the same vertical position
+    if (!layout.lines.empty()) {
         const float height = std::min(area.height, layout.lines[0].ascent + layout.lines[0].descent);
         area.y += (area.height - height) * (1 - AlignmentOn(display->alignment(), 1));
         area.height = height;

@@ -52,8 +52,8 @@ public:
     float spacing = 0, paddingBefore = 0, paddingAfter = 0;
     float lookAhead = 0;               // distance beyond the view in which cells are created, too
     bool forceLayoutOnCreate = false;  // lays out new cells immediately, and not only in the UI step of the frame
-    // For PlayTransitions: the visible cells fade in one after the other, and move to their place from
-    // `transitionOffset`.
+    // PlayTransitions fades in the visible cells and moves them to their places from `transitionOffset`. In seconds:
+    // how long this takes for each cell, and the delay between one cell and the next.
     float transitionTime = 0.3f, transitionStagger = 0.05f;
     Vec2 transitionOffset{0, -40};
 
@@ -71,7 +71,8 @@ public:
     // asks the source for all cells again, and scrolls: 0 is the beginning of the list, 1 the end
     void ReloadData(float scrollPositionFactor = 0);
     void RefreshActiveCellViews();
-    // Returns an unused cell of the same kind, or a copy of the template. To be called by sources.
+    // Returns an unused cell of the same kind, or a copy of the template. Called by the ListSource when it has to
+    // provide a cell.
     ListCell* GetCellView(ListCell& cellTemplate);
 
     int numberOfCells() const { return int(ends_.size()); }

@@ -71,7 +71,7 @@ private:
     float value_ = 0, minValue_ = 0, maxValue_ = 1;
     bool wholeNumbers_ = false;
     SliderDirection direction_ = SliderDirection::LeftToRight;
-    float grip_ = 0;  // the finger's position on the handle
+    float grip_ = 0;  // distance of the finger from the handle's centre when the drag began, along the slider
     Seen<Ref<RectTransform>, Ref<RectTransform>> parts_;
 };
 

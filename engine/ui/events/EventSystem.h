@@ -16,7 +16,7 @@ namespace engine {
 
 class EventSystem : public Component {
 public:
-    static EventSystem* current();       // the one that was enabled last, or null
+    static EventSystem* current();       // the event system that was enabled last, or null
     static constexpr int order = -1000;  // runs before other components
 
     // How many pixels a pointer must move to start a drag. Values below the distance that is allowed for a tap have no

@@ -27,7 +27,7 @@ struct RaycastResult {
 
 struct PointerEventData {
     static constexpr int mouseLeft = -1, mouseRight = -2, mouseMiddle = -3;
-    int pointerId = mouseLeft;                         // fingers count from 0
+    int pointerId = mouseLeft;                         // 0 or above: a finger; below 0: a mouse button
     Vec2 position, pressPosition, delta, scrollDelta;  // pixels from the lower left
     RaycastResult pointerCurrentRaycast, pointerPressRaycast;
     Ref<Camera> pressCamera;

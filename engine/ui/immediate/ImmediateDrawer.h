@@ -48,7 +48,7 @@ protected:
     static void Box(const std::string& text, const Place& place = {});
     // Returns whether it was clicked since the last frame.
     static bool Button(const std::string& text, const Place& place = {});
-    // Returns true in every frame while it is pressed.
+    // Draws a button, and returns true in every frame while it is pressed.
     static bool HeldButton(const std::string& text, const Place& place = {});
     // Both return the value that was passed, or the one that the user has changed it to.
     static bool Toggle(bool on, const std::string& text, const Place& place = {});

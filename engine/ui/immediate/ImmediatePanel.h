@@ -1,5 +1,6 @@
-// The controls behind the calls of one drawer. They are kept from frame to frame: the fifth call gets the control that
-// the fifth call of the last frame has used. Controls that a scroll view doesn't show aren't created.
+// Creates and keeps the UI controls for one debug panel (ImmediateDrawer), which requests them by function calls in
+// every frame. The fifth call of a frame gets the control that the fifth call of the last frame has used. Controls that
+// a scroll view doesn't show aren't created.
 #pragma once
 
 #include "engine/ui/controls/Button.h"

@@ -165,7 +165,7 @@ void FontFace::ShapeFully(std::u32string_view text, ShapedLetter* letters,
                             float(places[i].y_offset) * unit_};
         if (!taken[at]) {
             letters[at] = letter;
-        } else {  // placed after the previous glyphs of the same character
+        } else {  // a further glyph of the same character: placed after the previous ones
             letter.x += letters[at].advance;
             letters[at].advance += letter.advance;
             letter.advance = 0;

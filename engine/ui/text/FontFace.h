@@ -11,8 +11,9 @@ namespace engine {
 
 // How a font draws one character of a text. Lengths are relative to the font size.
 struct ShapedLetter {
-    static constexpr uint32_t none = ~0u;  // drawn as a part of a previous character, as in a ligature
-    uint32_t glyph = 0;                    // 0: the font doesn't contain the character, and draws a box
+    // value of `glyph` for a character that is drawn as a part of a previous one, as in a ligature
+    static constexpr uint32_t none = ~0u;
+    uint32_t glyph = 0;  // 0: the font doesn't contain the character, and draws a box
     uint8_t face = 0;
     bool rightToLeft = false;
     float advance = 0, x = 0, y = 0;
@@ -75,7 +76,8 @@ private:
     // `unit_` converts font units to shares of the font size
     float ascender_ = 1, descender_ = 0.25f, unit_ = 1;
     std::vector<std::unique_ptr<std::array<Letter, 256>>> letters_;  // in pages of 256 characters
-    std::vector<int16_t> pairs_;                                     // for each pair of ASCII characters, see Pair
+    // the results of Pair for all pairs of ASCII characters; `unknownPair` until Pair has been called
+    std::vector<int16_t> pairs_;
 };
 
 }  // namespace engine

@@ -61,7 +61,8 @@ private:
     // of the pixel that is covered.
     static float Reach(float a, float b, float cover) {
         if (a < b) std::swap(a, b);
-        const float corner = b / a / 2;  // covered share when the edge has just passed one corner
+        // share of the pixel that is covered when the edge has just passed one of its corners
+        const float corner = b / a / 2;
         if (cover < corner) return -(a + b) / 2 + std::sqrt(2 * a * b * cover);
         if (cover > 1 - corner) return (a + b) / 2 - std::sqrt(2 * a * b * (1 - cover));
         return (cover - 0.5f) * a;

@@ -20,7 +20,8 @@ struct TextSprite {
     std::string sheet, name;  // `sheet` is the name of the atlas; empty: the text's own atlas
     int from = 0, to = 0;
     float framesPerSecond = 0;
-    bool byNumber = false;  // `from` is a number for which the program provides the frames
+    // true: `from` is the number of an animation, whose frames TextMesh::spriteAnimationRequest provides
+    bool byNumber = false;
 };
 
 // A row of the gradient texture, and the direction in which it runs across the section.

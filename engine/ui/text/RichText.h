@@ -11,7 +11,7 @@ namespace engine {
 struct RichTag {
     static constexpr size_t mostLength = 4096;
     std::string_view name, value, rest;  // <quad size=20 ani=x/>: "quad", "", "size=20 ani=x"
-    std::string_view whole;              // value and rest as they are written, for values with spaces
+    std::string_view whole;              // all that follows the "=", for values with spaces
     bool closing = false;                // </name>
     size_t end = 0;                      // the index after the ">"
 

@@ -170,7 +170,7 @@ struct Pen {
     // The following is the same for all glyphs of one style in a line.
     float left = 0, foot = 0;  // start and baseline of the line
     int size = 0;              // font size in pixels
-    int pictureSize = 0;       // font size of the images, which are scaled if it differs
+    int pictureSize = 0;       // font size for which the glyphs' images are made; they are scaled to `size`
     float pictureUnit = 0;     // size of an image's pixel in units
     float lean = 0;            // slant of italics: shift to the right for each unit above the baseline
     Color32 color{};

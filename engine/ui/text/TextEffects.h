@@ -16,7 +16,7 @@ public:
     BOOST_DESCRIBE_CLASS(Shadow, (MeshEffect), (), (), (color_, distance_))
 
 protected:
-    // The offsets of the copies.
+    // Returns where the copies are drawn, relative to the original.
     virtual std::vector<Vec2> Offsets() const { return {distance_}; }
 
 private:

@@ -16,7 +16,8 @@ void TextLayout::Clear() {
 }
 
 uint16_t TextLayout::StyleIndex(const TextStyle& style) {
-    // Equal styles are mostly close together. The limit keeps texts with many tags fast.
+    // Only this many previous styles are compared, to keep texts with many tags fast. Equal styles are mostly close
+    // together.
     constexpr size_t lookBack = 16;
     for (size_t i = styles.size(), end = i > lookBack ? i - lookBack : 0; i-- > end;)
         if (styles[i] == style) return uint16_t(i);
@@ -166,7 +167,8 @@ void TextLayout::ForEachLine(const Room& room, Take take) const {
     } while (first < characters.size() || endsOpen);
 }
 
-// Returns the index at which the number begins that ends at `last`; `last` itself if that is no digit.
+// Returns the index of the first digit of the number whose last digit is at `last`. Returns `last` if there is no
+// digit.
 static size_t BeginOfNumber(const std::vector<TextCharacter>& characters, size_t first, size_t last) {
     const auto isDigit = [&](size_t i) { return characters[i].code >= '0' && characters[i].code <= '9'; };
     const auto divides = [&](size_t i) {
@@ -194,8 +196,8 @@ void TextLayout::PlaceLetters(TextLine& line, const Room& room) {
         x += characters[i].width * room.scale;
     }
     if (!hasRightToLeft_) return;
-    // Spaces at the end of a line stay behind all words if the line was wrapped there, or if it begins with words that
-    // run from left to right.
+    // Spaces at the end of a line aren't reordered and stay at its right end if the line was wrapped there, or if it
+    // begins with a word that runs from left to right.
     uint32_t last = line.end;
     for (float more = x - line.width; last > line.first && !characters[last - 1].isDrawn(); --last) {
         if (letters[line.first].rightToLeft && more < 0.001f) break;

@@ -37,7 +37,7 @@ struct TextCharacter {
     float width = 0;
     float x = 0;  // distance from the start of the line
     uint32_t line = 0;
-    int32_t box = -1;  // identifies a box for the code that draws the text; -1 for other characters
+    int32_t box = -1;  // for a Box, which keeps room for a picture: the picture's number, given to AddBox; otherwise -1
     bool isDrawn() const { return kind == Letter || kind == Box; }
 };
 
@@ -79,7 +79,8 @@ public:
     float Left(const TextCharacter& character) const { return lines[character.line].x + character.x; }
     float HeightFor(const Room& room) const;  // returns the height that Break would lead to
 
-    // Additional glyphs, with the index of their character.
+    // The glyphs that characters have in addition to their first one, such as accents, each with the index of its
+    // character.
     const Font::Extra& extras() const { return extras_; }
 
 private:

@@ -115,7 +115,7 @@ public:
     // Returns the index of the link at that point of the screen, or -1.
     int FindIntersectingLink(const Vec2& screen, const Camera* camera) const;
 
-    // ---- for code that takes part in drawing
+    // ---- hooks for code that changes the text or its vertices, or finds what tags refer to
     TextPreprocessorBase* textPreprocessor = nullptr;
     using FillCharacter = std::function<void(TextMeshResult& info, int character, int index_X4)>;
     FillCharacter fillCharacter, fillVolumetricCharacter;  // called in place of FillCharacterVertexBuffers
@@ -188,7 +188,7 @@ private:
     TextMeshResult info_;
     std::optional<std::array<Color32, 4>> cornerColors_;
     Strong<Material> ownMaterial_;
-    Ref<Font> measuredIn_;  // null: the text must be measured again
+    Ref<Font> measuredIn_;  // font with which the text was last measured; null: it must be measured again
     bool hasAnimations_ = false;
     std::vector<Sprite*> shownSprites_;
 };

@@ -92,7 +92,8 @@ end
 
 local beforeContacts, offerButton, latestLines = 1, 8, 9  -- indices of the window's elements
 
--- Shows or hides the latest lines in the small panel, half of which the window covers. Hidden lines don't catch taps.
+-- Shows or hides the latest messages in the small panel, which the open chat window would half cover. Hidden messages
+-- don't catch taps.
 local function ShowLatestLines(view, areSeen)
     view:SetChildCanvasGroup(latestLines, areSeen and 1 or 0)
     view:GetChildGameObject(latestLines):GetComponent("CanvasGroup").blocksRaycasts = areSeen
@@ -177,7 +178,8 @@ local function OpenPanel()
     view:SetChildButtonClick(latestLines, chat.Open, true)
     window.InputField.onSubmit:AddListener(function()
         if window:DOSend() == "" then return chat.Close() end  -- pressing Return without a text closes the chat
-        TakeCaret()  -- for the next message; otherwise the letters would act as key commands
+        -- keeps the input field active for the next message; otherwise the letters would act as key commands
+        TakeCaret()
     end)
     invitation = panel:Find("BottomPanel/Invitation"):sceneObject()
     invitation:SetText(texts.chat.type_here)

@@ -110,7 +110,8 @@ local function GoOnStriking(hero)
 end
 -- Skills with projectiles need a target. Without one, this shows the same message as the attack key; the client's own
 -- message would appear in another place.
-local aimed = {[113] = true, [117] = true}  -- skills whose needTarget in skillconfig.json is 2
+-- skills that can't be cast without a target: their needTarget in skillconfig.json is 2
+local aimed = {[113] = true, [117] = true}
 function UseSkill(place)
     if not bar[place] or not fight.MayAct() then return end
     LetGoOfWhoIsFar(entities.hero)

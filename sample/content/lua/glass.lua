@@ -1,4 +1,5 @@
--- The player's screen: whether it is touched, and the strip along a short edge that a phone's camera takes.
+-- Adapts the interface to the player's screen: to touch or mouse, and to the strip along a short edge that a phone's
+-- camera covers.
 --
 --     glass.Fit(window, glass.left)         -- keeps a window at the left edge clear of the camera, whichever way the phone
 --                                           -- is held
@@ -8,7 +9,7 @@ local width, height = 1024, 576  -- the size for which the interface is designed
 
 local function Scale(screen) return math.min(screen[3] / width, screen[4] / height) end
 
--- Returns the width of the camera's strip, in units of the interface.
+-- Returns the width of the strip that a phone's camera takes at the edge of the screen, in units of the interface.
 local function Strip()
     local safe, screen = Lua.UIHelper.GetScreenSafeArea(), Lua.UIHelper.GetScreenInfo()
     return math.ceil(math.max(safe[1], screen[3] - safe[2]) / Scale(screen))

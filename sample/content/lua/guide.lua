@@ -4,7 +4,7 @@
 --     guide.Done()                -- ends it early, once the player has found the part
 local guide = {}
 
-local air = 10  -- pixels left bright around the part
+local air = 10  -- pixels around the explained part of the interface that stay bright, too
 local patience = 3  -- seconds until the screen is bright again
 
 local function Parts()

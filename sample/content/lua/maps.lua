@@ -18,7 +18,7 @@ function maps.Enter()
     Lua.UIManager.ShowWindow("minimap", "ui/maps.ab", "MiniMap", -1, true, function(_, window)
         if not window then return end
         mini = window
-        window:transform():SetSiblingIndex(0)  -- behind windows that were opened while it was loading
+        window:transform():SetSiblingIndex(0)  -- keeps the map behind windows that were opened while it was loading
         glass.Fit(window, glass.right)
         local scene, place = travel.scene, places[travel.scene]
         local map = window:GetChildGameObject(0):GetComponent("UIMiniMapContainer")

@@ -98,7 +98,7 @@ end
 local function Arrives(id)
     local place, body = Entity.Creature_GetPosition3D(id), Entity.Creature_GetThisTransform(id):sceneObject()
     local tree = body:GetComponent("BehaviorTreeProxy") or body:AddComponent("BehaviorTreeProxy")
-    tree.startWhenEnabled = false  -- or it would start again when the model is reused from the pool
+    tree.startWhenEnabled = false  -- otherwise the tree would start again when the model is reused from the pool
     if not tree:SetCurrentBehavior("BossArrives") then return end
     tree:SetBehaviorValue("landing", place)
     tree:SetBehaviorValue("boss", body)
@@ -121,7 +121,8 @@ local function Announce(id)
     Lua.MessageInterface.SendMessage(showWindow, {true, false, "UIBossBorn", 1, Vector4.New(0.35, 1.1, 0.9, 0.9), 0.8})
 end
 
--- distances in metres: the bar appears, the bar disappears, the boss is too near to leap
+-- distances between the hero and the boss in metres: the boss's health bar appears, the bar disappears, the boss is too
+-- near to leap
 local comes, leaves, beside = 16, 30, 6
 local function Distance(id, hero)
     local a, b = Entity.Creature_GetPosition3D(id), Entity.Creature_GetPosition3D(hero.id)
@@ -142,7 +143,7 @@ local function IsAlone(id, hero)
 end
 
 -- While the hero is dead, the picture is gray and a hint counts the seconds until he revives.
-local lifeless = 8  -- seconds, as on the server
+local lifeless = 8  -- seconds until a dead hero revives; the server uses the same time
 local isGray, risesIn = false, 0
 hints.While(function() return isGray and base.fallen:format(math.max(math.ceil(risesIn), 1)) or nil end)
 local function Fade(seconds, hero)
@@ -184,7 +185,8 @@ local function WatchGiant(hero)
     local record = giant and Entity.GetEntityAttr(giant, known, false)
     local id = record and record.cid
     local isMet = id and hero and Near(id, hero) and (boss or not Entity.Creature_IsDead(hero.id))
-    if id then Entity.Creature_SetHUDEnable(id, not isMet, byScript) end  -- the bar replaces the overhead display
+    -- the boss's health bar on the screen replaces its overhead display
+    if id then Entity.Creature_SetHUDEnable(id, not isMet, byScript) end
     if not isMet then
         boss = nil
         return panel:sceneObject():SetActive(false)

@@ -15,9 +15,12 @@ local function IsNear(a, b, metres) return (a.x - b.x) ^ 2 + (a.z - b.z) ^ 2 < m
 local goal  -- {scene, x, z, who}: the destination; nil once the hero is on its map, where `way` replaces it
 local place = {}  -- by scene: index of the `hunt` place to which the hero went last
 
-local way  -- {x, z, who}: the walk on this map; without `hasBegun`, the hero can't start it yet
+-- {x, z, who}: where the hero walks on this map, and the villager to meet there, if any; `hasBegun` is set once the
+-- walk has started
+local way
 local viewTurns = false
-local function TurnView(yes)  -- sets whether the camera turns with the hero, as on these walks and in automatic play
+-- sets whether the camera turns with the hero, as on automatic walks and in automatic play
+local function TurnView(yes)
     viewTurns = yes
     Lua.GameInterface.AutomendCamera(yes, 1)
 end

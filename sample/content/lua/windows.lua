@@ -63,7 +63,8 @@ end
 function windows.EndStory(story)
     windows.Went(story)
     StorySystem.Instance:SetStoryState(eStoryState.eSuccess)
-    windows.hasJustTold = true  -- a second tap on "Skip" isn't meant for the map behind it
+    -- true for half a second, so that a second tap on "Skip" doesn't count as a tap on the map
+    windows.hasJustTold = true
     StartCoroutine(function()
         WaitForSeconds(0.5)
         windows.hasJustTold = false

@@ -482,7 +482,7 @@ TEST_F(LoadTest, SilentServerCausesOneTimeoutAndIsUsedAgainLater) {
         WriteAtomically(WritableBundlePath(names[0]), std::string_view("damaged"));
         world.updates->UpdateLocalFileVersion(AssetWorld::Describe({names[0], 1, 0, ""}));
         double start = Time::realTime();
-        // With the silent server, an update times out even before the first load.
+        // With the silent server, the test first starts an update and waits until it times out.
         if (pace.pauseMs == 0) {
             int count;
             std::optional<std::string> failure;

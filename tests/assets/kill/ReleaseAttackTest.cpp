@@ -196,8 +196,8 @@ protected:
         world.TakeComplaints();
         return plays;
     }
-    // Returns the release that is playable, 0 if a file is missing or damaged, which the player is told, or 100 if
-    // files of two releases would be used together.
+    // Returns the number of the release that can be played. Returns 0 if a file is missing or damaged, which the client
+    // reports to the player, and 100 if the client would mix files of two releases.
     static int Plays(AssetWorld& world) {
         const auto read = [&](const std::string& name) -> std::string {
             world.updates->VerifyNow(name);
@@ -287,7 +287,8 @@ TEST_F(ReleaseAttack, OneCompleteReleaseSurvivesRandomFaultsAndKills) {
         } else if (deed == 4 && random.Range(0, 4) == 0) {
             program = random.Range(1, releases + 1);
             story += fmt::format("\na program of release {}", program);
-            had = 0;  // The complete release may have used files that were shipped with the old program.
+            // The release may be incomplete now, since it may have used files that were shipped with the old program.
+            had = 0;
         } else if (deed == 5) {
             const int other = random.Range(1, releases + 1);
             const auto prelude = Prelude(random.Range(1, preludes));

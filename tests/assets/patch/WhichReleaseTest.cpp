@@ -103,8 +103,8 @@ TEST_F(WhichRelease, DamagedFileLetsTheServersOlderReleaseReplaceTheNewer) {
     }
 }
 
-// The client has all base files, but not the map, which the other mirrors lack. The next release is only partly
-// downloaded.
+// The client has the base files of release 3, but not its map, and only some files of release 4. Then it is started
+// several times with a server that offers release 2, which has no map.
 TEST_F(WhichRelease, RepeatedStartsWithOutdatedMirrorsKeepTheRelease) {
     mirrors[3].Offer({"map.ab", 3, 1, "map"});
     ASSERT_TRUE(Update(3));

@@ -56,7 +56,7 @@ struct MindsLongRunTest : testing::Test {
         return states[chance.Range(0, int(std::size(states)))];
     }
 
-    // Each step returns whether it had an effect.
+    // A kind of random action. `run` returns whether it had an effect; `times` counts how often it had one.
     struct Step {
         const char* name;
         std::function<bool(Creature& mind)> run;

@@ -233,7 +233,7 @@ TEST(Evening, SwordUsesTheMaterialOfItsTableRow) {
     ValleyGame game;
     game.valley->SetHome(1, {62, 50});  // Tobias, a villager, passes by here.
     game.Play(sample::Evening::Login());
-    // Throws an error if the sample lacks a material.
+    // Reloads all tables, and throws if one of them can't be loaded.
     ScriptState::current().Run("Lua.ResourceHelper.ReloadAllRawData()");
     EXPECT_TRUE(game.Until([] {
         const std::vector<MeshRenderer*> all = SceneObject::FindComponents<MeshRenderer>();

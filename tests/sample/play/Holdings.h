@@ -63,7 +63,7 @@ private:
     // Returns whether the other client shows the same creature nearby. Each client moves creatures by itself, so that
     // their places differ a little.
     static bool IsNear(const std::string& line, const std::vector<std::string>& others) {
-        constexpr float apart = 0.5f;  // the allowed distance between the two places, in metres
+        constexpr float apart = 0.5f;  // metres by which the creature's positions in the two clients may differ
         const size_t end = line.find(stands);
         if (end == std::string::npos) return false;
         const std::string who = line.substr(0, end + stands.size());

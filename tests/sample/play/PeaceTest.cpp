@@ -24,7 +24,7 @@ TEST(EndOfFights, FarewellWindowReturnsUntilItIsAnswered) {
     const auto isRead = [] { return Hand::Sees("Farewell/Panel/Stay"); };
     const auto learn = [] { ScriptState::current().Run("OnRecvPacket(200, 25, 600, 9, 3)"); };
     learn();
-    game.Play(sample::Evening::GoTo(4));  // The farewell must also return on another map.
+    game.Play(sample::Evening::GoTo(4));  // The farewell window must also come back after a change of map.
     ASSERT_TRUE(game.Until(isRead, 60));
     ScriptState::current().Run("require('lua.chat').Say('@fall')");
     ASSERT_TRUE(game.Until([&] { return !isRead(); }, 10)) << "the farewell is hidden while the hero is dead";

@@ -216,7 +216,7 @@ TEST(MonsterSkills, BoarChargesThroughAHeroInItsLane) {
                 runner = each.get();
         return runner != nullptr;
     };
-    // A hit by the hero or his fox may stop the boar; then the next charge counts.
+    // A hit by the hero or his fox may stop the boar, so the test watches up to ten charges.
     bool isBehindHim = false;
     for (int i = 0; i < 10 && !isBehindHim; ++i) {
         runner = nullptr;

@@ -45,7 +45,7 @@ T& The() {
     return *found;
 }
 
-// ---- what each value changes
+// ---- what each value of a quality tier changes
 
 const Names layers{"layer 0",  "layer 11", "layer 15", "layer 16", "layer 17",
                    "layer 18", "layer 19", "layer 20", "layer 21"};
@@ -251,7 +251,7 @@ TEST_F(QualityTiers, RainPutsDropsOnTheLens) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-// ---- what stays behind
+// ---- leaks after changes of tier and map
 
 // Returns the numbers of textures, cameras and listeners in the client, and the global shader values and keywords that
 // are set.

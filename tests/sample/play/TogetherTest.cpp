@@ -45,7 +45,7 @@ private:
     Clocks* clocks_;
 };
 
-// A living creature, as the server has it.
+// The state of a living creature on the server.
 struct Told {
     int64_t handle = 0;
     int scene = 0;
@@ -101,8 +101,8 @@ struct Player {
         constexpr int moment = 3;
         // in seconds: how long the screen may show an old position; creatures out of sight are moved only now and then
         constexpr int untilSeen = 8;
-        // in seconds: how long it may show the wrong map or mount; a new mount loads late while this player's hero
-        // walks
+        // in seconds: how long a client may show the wrong map, or a hero without the right mount; a new mount loads
+        // late while the client's own hero walks
         constexpr int untilMounted = 30;
         const Creature* own = EntityManager::MainPlayer();
         if (game.now > seconds || !fs::exists(folder / "all") || !own || MapLoader::Instance()->IsLoadingMap())

@@ -1,4 +1,4 @@
-// Another player in a valley that is played already, on a device of its own. Sends single messages and ignores the
+// A second player, who joins a running sample game over a connection of its own. Sends single messages and ignores the
 // answers.
 //
 //     OtherPlayer ronja(game.valley->port());

@@ -188,7 +188,7 @@ TEST(Travel, HeroRegeneratesHealthAfterAFight) {
         return std::ranges::count(all, std::tuple(player.hero, uint8_t(4), mostHp));
     };
     EXPECT_GE(changes(10), 2);
-    changes(1250);  // The hero regains two points every five seconds.
+    changes(1250);  // Long enough to regain all health: the hero regains two points every five seconds.
     EXPECT_EQ(changes(10), 0) << "the health is full again";
 }
 

@@ -161,7 +161,7 @@ TEST_F(MapGroundTest, SceneLoadsDespiteADamagedOrMissingNavMesh) {
     }
 }
 
-// Reads a tile grid as the map's grid does.
+// A tile grid from the packed content, read in the same way as by the client's GridMap.
 struct Grid {
     struct Node {
         float height;

@@ -32,12 +32,12 @@ void CheckReferences(const std::vector<BundleSource>& bundles, const std::set<st
                      const KnownThings& known);
 void CheckMaterials(const std::vector<BundleSource>& bundles);
 void CheckFiles(const std::vector<BundleSource>& bundles);  // meshes, textures, sounds, scripts
-// names in animators and their clips
+// Checks the names that animators and their clips refer to, such as parameters, states and bones.
 void CheckMotion(const std::vector<BundleSource>& bundles, const std::set<std::string>& ownComponents);
 void CheckTables(const std::vector<BundleSource>& bundles, const KnownThings& known);
-void CheckShown(const std::vector<BundleSource>& bundles);  // table rows that would show nothing
+void CheckShown(const std::vector<BundleSource>& bundles);  // finds table rows that would show nothing in the game
 void CheckLinks(const std::vector<BundleSource>& bundles, const std::set<std::string>& ownComponents,
-                const KnownThings& known);  // ids and names in fields, such as a sound's id
+                const KnownThings& known);  // checks ids and names in fields, such as a sound's id
 // global variables of scripts
 void CheckGlobals(const std::vector<BundleSource>& bundles, const std::set<std::string>& ownComponents);
 void CheckSceneData(const std::vector<BundleSource>& bundles);
@@ -61,7 +61,7 @@ inline bool IsBundleName(std::string_view text) {
     return text.ends_with(".ab") && text.size() > 3 && text.find_first_of(" %{}*^$") == text.npos;
 }
 
-// Returns the first line on which the name occurs in quotes.
+// Returns the number of the first line, counted from 1, on which the name occurs in quotes.
 inline ptrdiff_t LineOf(std::string_view text, std::string_view name) {
     return std::ranges::count(text.substr(0, text.find(engine::QuoteJson(name))), '\n') + 1;
 }

@@ -110,7 +110,8 @@ std::set<std::string, std::less<>> ListedAssets(const std::vector<BundleSource>&
                 if (!list || !list->is_array()) return;
                 const std::string text = WriteJson(*list);
                 JsonReader in(text, member);
-                CollectNames(in, names);  // assets can also be written in the list itself
+                // adds the names of assets that are written in the list itself, instead of being referred to
+                CollectNames(in, names);
                 for (const boost::json::value& each : list->get_array())
                     if (const ContentIndex::Found found =
                             each.is_string() ? index.Find(bundle, each.get_string(), kind) : ContentIndex::Found())
@@ -155,7 +156,7 @@ bool KnownThings::Lacks(const std::string& kind, std::string_view name) const {
     // of "Saddle/Seat", only "Seat" must exist
     if (kind == "attachment point") return !has(name.substr(name.rfind('/') + 1));
     if (kind != ofScripts) return !has(name);
-    if (name.find(' ') != name.npos) return false;  // a piece of Lua code
+    if (name.find(' ') != name.npos) return false;  // a text with spaces is a piece of Lua code, which isn't checked
     // of "Bag.Open", only "Open" must exist
     name.remove_prefix(name.find_last_of(".:") + 1);
     // "OnSkill1" may be defined as _G["OnSkill" .. i]

@@ -1,4 +1,4 @@
-// Reads the data tables of the content like the client.
+// Reads the data tables of the content in the same way as the client.
 //
 //     Tables(config).ForEach<sceneconfig>([](const std::string& table, const sceneconfig& map) { ... });
 #pragma once
@@ -21,7 +21,8 @@ public:
         std::replace(name.begin(), name.end(), '/', '.');
         for (const PackedAsset& asset : config_.assets) {
             const bool isWorn = std::is_same_v<Row, client::attachmentConfig> && asset.name.starts_with("rawdata.") &&
-                                !asset.source.empty();  // excludes other files in the folder
+                                // only tables have a JSON source, unlike other files in the folder
+                                !asset.source.empty();
             if (asset.name != name && !isWorn) continue;
             client::RawFile file;
             file.ReadFile(asset.bytes, asset.place);

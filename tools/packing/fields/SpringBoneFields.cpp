@@ -86,7 +86,7 @@ public:
     }
 
 private:
-    // Returns the position of the free end in the space of the last bone.
+    // Returns the position of the chain's free end, which lies behind the last bone, in that bone's space.
     Vec3 EndBehind(const SourceObject& last) const {
         const Vec3 at = last.world.position();
         if (endLength_ > 0 && !last.parent) return {endLength_, 0, 0};

@@ -17,7 +17,7 @@ public:
     bool isMustExecute = false;  // calls the function at the end of the cut-scene if the clip wasn't reached
     bool isExecuteOnEveryFrame = false;
     std::string targetVariable;          // variable with the object whose components are passed as arguments
-    ExposedReference<Transform> target;  // used if `targetVariable` is empty
+    ExposedReference<Transform> target;  // object whose components are passed as arguments if `targetVariable` is empty
     bool isSendSelf = false;             // calls functionName as a method of the table
     std::string tableName, functionName;
     std::vector<LuaArgsProtocol> args;

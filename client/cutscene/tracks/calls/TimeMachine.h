@@ -57,7 +57,8 @@ public:
 
 private:
     struct Play {
-        std::optional<bool> condition;                    // empty until it is set
+        // the value from SetConditionClipValue; empty: the template's value is used
+        std::optional<bool> condition;
         std::weak_ptr<TimeMachineBehaviour> m_Behaviour;  // the behaviour in the director's latest play
     };
     std::unordered_map<Ref<Director>, Play> plays_;

@@ -21,7 +21,7 @@ Object* GetMapVirtualCameraToVariableBehaviour::Wanted(IMapCamera& camera) const
     return rig ? rig->defaultVcam.get() : nullptr;
 }
 
-// ---- enabling and disabling
+// ---- enabling and disabling the map's camera
 
 void SetMapCameraEnableBehaviour::OnEnter(ClipNode& node, const CutSceneFrame&, Object*) {
     owner_ = node.director ? node.director->instanceId() : 0;
@@ -36,7 +36,7 @@ void SetMapCameraEnableBehaviour::OnDestroy(ClipNode&, const CutSceneFrame&, Obj
     if (m_MapCamera) m_MapCamera->cameraStateModule().Pop(CameraStateType::CutScene, owner_);
 }
 
-// ---- blending back
+// ---- blending from another camera back to the map's camera
 
 void BlendFromCameraBehaviour::Blend() const {
     IMapCamera* map = MapCameraLocator::mapCamera();

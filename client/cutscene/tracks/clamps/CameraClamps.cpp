@@ -113,7 +113,7 @@ private:
     FieldClaim<&CameraBrain::defaultBlend> blend_;
 };
 
-// Sets values of a virtual camera. They remain at the end, whatever the level state.
+// Sets values of a virtual camera. The camera keeps them after the clip, whatever `levelState` says.
 struct SetCineVirtualCameraParameter {
     int priority = 100;
     float fieldOfView = 45, nearClipPlane = 0.3f, farClipPlane = 1000;

@@ -21,7 +21,7 @@ Object* GetRelatedObjectBehaviour::Related(Creature& creature, const std::string
         Renderer* renderer = body ? creature.actor()->GetAttachmentRenderer(eBodyParts::BODY) : nullptr;
         return renderer ? &renderer->sceneObject() : nullptr;
     }
-    auto* animator = creature.GetComponent<Animator>();  // the remaining key, "CreatureAnim"
+    auto* animator = creature.GetComponent<Animator>();  // for "CreatureAnim", the only key left
     if (!animator) m_AddedAnimator = animator = &creature.sceneObject().AddComponent<Animator>();
     return animator;
 }

@@ -16,7 +16,7 @@ inline constexpr const char* relatedObjectKeys[] = {"Creature",         "Creatur
 
 class GetRelatedObjectBehaviour : public CreatureCommonBehaviour {
 public:
-    bool executeOnAwake = true;      // makes a first attempt when the cut-scene is built
+    bool executeOnAwake = true;      // true: looks for the objects already when the cut-scene is built
     bool isDeleteCreateData = true;  // removes an animator that the clip had to add, at the end of the cut-scene
     // The object with the key `variableKeys[i]` (one of `relatedObjectKeys`) is stored in the variable `variables[i]`.
     // If a key is repeated, only its first variable is set.

@@ -47,7 +47,7 @@ void UIActorPlayer::DressBody() {
     ScaleWater(true);
 }
 
-// ---- table and background
+// ---- furniture (the "table") and background of the preview
 
 void UIActorPlayer::Tell(LoadType placed) const {
     if (const auto tell = onNodeLoad) tell(placed);

@@ -1,4 +1,5 @@
-// A character preview of the set, for example of the local player, an outfit with a background, a mount, or a skill.
+// Shows a character or another model on the 3D stage for UI windows (UIActorScene), for example the local player, an
+// outfit with a background, a mount, or a skill.
 //
 //     UIActorPlayer& hero = scene.CreatePlayer(0, scene.rendererLayer(), 0);
 //     hero.ChangeModel(1001, 0, 0, 0);
@@ -21,13 +22,13 @@ class UIActorPlayer : public UIActorPlayerSkills {
 public:
     enum class LoadType { tableNode = 0, fbgNode = 1, parentNode = 2, model = 3, effect = 4, max = 5 };
 
-    Ref<Transform> m_StageRoot, m_FBGRoot;  // parents of its own stage and of the outfit's background
+    Ref<Transform> m_StageRoot, m_FBGRoot;  // parent objects of this character's stage and of the outfit's background
     Ref<SceneObject> m_Stage;
     std::function<void(LoadType placed)> onNodeLoad;
     std::shared_ptr<UIActorPlayerLoader> loader;  // loads several parts with one callback at the end
     bool controlWaterStep = false;                // controls the ripples in the water below
 
-    // ---- table, background, and another model that carries this one
+    // ---- furniture (the "table") and background of the preview, and another model that carries this one
     void LoadTable(const std::string& assetbundleName);
     void UnloadTable() { table_.Unload(); }
     void ShowTable(bool show) { m_TableRoot->sceneObject().SetActive(show); }
@@ -37,8 +38,9 @@ public:
     void SetTableScale(const Vec3& v3) { m_TableRoot->SetLocalScale(v3); }
     void LoadFashionBG(const std::string& assetbundleName);
     void SetFBGOffset(const Vec3& v3, float rotationX, float rotationY, float rotationZ);
-    // These find an existing child of `parent` by the name of its template. ChangeTableStateByName shows or hides it;
-    // CheckTableByName hides it and makes it the table.
+    // These find a child of `parent` by the name of the template that it was created from. ChangeTableStateByName shows
+    // or hides the child. CheckTableByName hides it and makes it this preview's piece of furniture, in place of one
+    // that LoadTable loads.
     static void ChangeTableStateByName(const std::string& objName, const Transform& parent, bool trigger);
     bool CheckTableByName(const std::string& objName, const Transform& parent);
 
@@ -93,7 +95,8 @@ private:
     StagePiece table_, background_, parent_;
     std::string m_TableBundleName, m_FBGBundleName;
     int m_ParentObjectID = 0;
-    std::string m_ChildNodeName;  // the node of the other model that carries this one
+    // name of the node in the model `parent_` that this preview's model follows; empty: the root of `parent_`
+    std::string m_ChildNodeName;
 };
 
 }  // namespace client

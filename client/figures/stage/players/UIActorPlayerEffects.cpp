@@ -15,7 +15,7 @@ void UIActorPlayerEffects::Awake() {
     m_EffectRoot = &MakeNode("EffectRoot", *m_PlayerRoot);
 }
 
-// ---- applied when the body or a new part has loaded
+// ---- buffs and effects that are applied when the body or a new part has loaded
 
 void UIActorPlayerEffects::DressBody() {
     if (m_BuffID >= 0) AddBuff(m_BuffID);

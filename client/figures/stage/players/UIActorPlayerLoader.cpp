@@ -58,7 +58,8 @@ int UIActorPlayerLoader::LoadRequests(FinishAction finishAction) {
     return count;
 }
 
-// Loads the requested parts in their fixed order, and calls back at the end. The player's own callbacks report each part.
+// Loads the requested parts of the character preview in their fixed order, and then reports the end. Each single part
+// is reported by the preview's own callbacks.
 Sequence UIActorPlayerLoader::Load(std::shared_ptr<UIActorPlayerLoader> self, Requests requests) {
     const Ref<UIActorPlayer> player = self->m_Player;
     const auto arrived = [&](LoadType node) { return !player || !player->IsLoading(node); };

@@ -13,7 +13,8 @@ class UIActorScene;
 class UIActorPlayerModel : public Component {
 public:
     // ---- assigned in the template
-    std::string m_AnimatorControllerNameTag;  // applies to the next body
+    // part of the name of the animator controller that the next loaded body will use
+    std::string m_AnimatorControllerNameTag;
     // render layer of the model; if empty, the layer of this component's object
     std::string m_RendererLayerName;
     int m_RendererLOD = 20, m_AnimCullMode = 0;
@@ -75,7 +76,8 @@ public:
 
 protected:
     Transform& MakeNode(const char* name, Transform& parent);
-    // Called when a new body or part has loaded, before the callbacks.
+    // Let derived classes adapt a newly loaded body or part, before `onBodyModelChanged` or `onAttachmentChanged` is
+    // called.
     virtual void DressBody() {}
     virtual void DressPart() {}
     // Despawns the creature. If `destroy` is false, the creature is then set up again, so that it can show another

@@ -25,7 +25,8 @@ public:
     // then follows the clip.
     float m_FLookAnimatorTouchRotateStartSpeedScale = 0, m_FLookAnimatorInitialLeadBoneWeight = 0;
     float m_FLookAnimatorTouchRotateEndDelay = 1, m_FLookAnimatorTouchRotateEndSpeedScale = 1;
-    float m_FLookAnimatorTouchRotateEndAngle = 18;  // degrees
+    // if the head is turned by fewer degrees after a swipe, the "RestoreAnimator" values apply
+    float m_FLookAnimatorTouchRotateEndAngle = 18;
     float m_FLookAnimatorTouchRotateEndRestoreAnimatorDelay = 1,
           m_FLookAnimatorTouchRotateEndRestoreAnimatorSpeedScale = 1;
     bool enableFLookAnimator = true;  // lets the head look at the viewer; a change applies to the next body

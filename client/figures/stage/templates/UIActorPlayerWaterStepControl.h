@@ -14,9 +14,10 @@ class UIActorPlayerWaterStepControl : public Component {
 public:
     // the water's material; if not set, the shared material of the first renderer below this object
     Strong<Material> m_TargetMaterial;
-    std::string m_DistortionScalePropName;  // the property that is changed
-    float m_MaxScale = 300;                 // the property's original value
-    float m_ScaleSpeed = 300;               // change per second
+    std::string m_DistortionScalePropName;  // the material's property for the size of the ripples
+    // highest value of that property; replaced by the material's own value in Awake
+    float m_MaxScale = 300;
+    float m_ScaleSpeed = 300;  // how much the property changes per second while the ripples shrink or grow
 
     void ScaleDistortion(bool up);
     void UpdateRotation(const Transform& rootTransfrom) { transform().SetRotation(rootTransfrom.rotation()); }

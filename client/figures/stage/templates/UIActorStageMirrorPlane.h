@@ -14,7 +14,7 @@ class UIActorScene;
 
 class MirrorReflection : public R4OGlassPlane {
 public:
-    Ref<Camera> m_TargetCamera;  // null: no reflection
+    Ref<Camera> m_TargetCamera;  // the camera whose view the mirror reflects; null: no reflection
     float m_ClipPlaneOffset = 0.07f;
 
     void LateUpdate() override;
@@ -38,15 +38,16 @@ class UIActorStageMirrorPlane : public Component {
 public:
     enum class CameraDetectMode {
         UIActorSceneCamera = 0,
-        UIActorSceneRuntimeBackgroundCamera = 1,  // the first one whose name matches m_NameTag
-        MirrorScriptTargetCamera = 2              // the one that is assigned to the mirror
+        // the camera of the first UIActorSceneRuntimeBackgroundSetting whose name matches m_NameTag
+        UIActorSceneRuntimeBackgroundCamera = 1,
+        MirrorScriptTargetCamera = 2  // the camera that is already set in m_TargetMirror
     };
     BOOST_DESCRIBE_NESTED_ENUM(CameraDetectMode, UIActorSceneCamera, UIActorSceneRuntimeBackgroundCamera,
                                MirrorScriptTargetCamera)
 
     Ref<MirrorReflection> m_TargetMirror;
     CameraDetectMode m_CameraDetectMode = CameraDetectMode::UIActorSceneCamera;
-    std::string m_NameTag;  // a regular expression
+    std::string m_NameTag;  // regular expression for the name tag of the background camera; empty: any camera
 
     void DetectCamera(const UIActorScene& actorScene);
     void BindToUIActorSceneCamera();

@@ -22,7 +22,7 @@ public:
     BOOST_DESCRIBE_CLASS(UIActorStageRotationFowllow, (Component), (m_speed, m_dis, angle), (), ())
 
 private:
-    Vec3 m_dir;  // direction from the root, in world space
+    Vec3 m_dir;  // from the root to this object, in world space
 };
 
 class UIActorStageRotationRoot : public Component {

@@ -36,7 +36,7 @@ private:
     Claim<bool> cameraOff_;
 };
 
-// A marker for authors of stages.
+// Marks objects for the authors of stages. The client doesn't read it.
 MARKER(UIActorSceneConfigBriskBehaviour)
 
 }  // namespace client

@@ -7,7 +7,7 @@ namespace client {
 
 class CSGUICodeGenTab : public Component {
 public:
-    Ref<SceneObject> targetGameObject;  // the window
+    Ref<SceneObject> targetGameObject;  // the window in which the tabs are created
     int tabDepthIndex = 0;              // nesting level; 0: not inside another tab
     int defaultSelectedIndex = 0;
     Strong<CSGUITabStyle> tabStyle;

@@ -24,7 +24,7 @@ struct SignOperations : HUDModule {
                          (), ())
 };
 
-// The part of the overhead display that the creature itself controls.
+// Script operations on the overhead display that Creature implements itself, not its HUDModule.
 struct OverheadOperations : Creature {
     static void SetDebug(Creature&, const std::string& str) {}  // overhead displays have no place for this text
     static void SetHUDPrefabIndex(Creature& creature, int index) { creature.m_HUDPrefabIndex = index; }

@@ -39,7 +39,7 @@ protected:
     size_t curvesNeeded() const override { return 3; }
 };
 
-// Needs three curves for the children's anchored position; only x and y are used.
+// Moves the children. Needs three curves for their anchored position; only x and y are used.
 class UICurveChildrenAnchoredPosition : public ChildrenRunner {
 public:
     using ChildrenRunner::ChildrenRunner;

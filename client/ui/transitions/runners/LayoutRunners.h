@@ -7,8 +7,8 @@
 
 namespace client {
 
-// Needs two curves: the spacing, from 0 (all children in one place) to 1 (the original spacing), and the children's
-// alpha.
+// Spreads out a row or column while its children fade in. Needs two curves: the spacing, from 0 (all children in one
+// place) to 1 (the original spacing), and the children's alpha.
 template <class Group, int axis>
 class LayoutSpaceRunner : public UICurveRunner {
 public:
@@ -30,7 +30,8 @@ private:
 using UICurveHorizontalLayoutGroupSpaceRunner = LayoutSpaceRunner<HorizontalLayoutGroup, 0>;
 using UICurveVerticalLayoutGroupSpaceRunner = LayoutSpaceRunner<VerticalLayoutGroup, 1>;
 
-// Needs three curves: width and height of the cells as shares of the original size, and the children's alpha.
+// Animates the cells of a grid. Needs three curves: width and height of the cells as shares of the original size, and
+// the children's alpha.
 class UICurveTransitionGridLayoutGroupRunner : public UICurveRunner {
 public:
     using UICurveRunner::UICurveRunner;

@@ -47,7 +47,8 @@ private:
 
 class SequenceTweenController : public Component {
 public:
-    std::vector<Ref<SequenceTween>> LookupList;  // the positions of these elements are the places of the column
+    // all elements of the column; their positions in the template are the places that the active ones fill
+    std::vector<Ref<SequenceTween>> LookupList;
     Vec2 FixedAniPos;
     bool enableFixedPosition = true;
 

@@ -8,7 +8,7 @@ local travel, entities = require "lua.travel", require "lua.entities"
 local areamap = {bundle = "ui/maps.ab"}
 
 local picture, list, entryOfList = 2, 3, 0  -- indices of the window's elements
-local somebody = 1  -- a kind of sign, see places.lua
+local somebody = 1  -- the `kind` of signs that mark a person, see places.lua
 local scene  -- the scene that is shown
 
 -- Sets the scale of a map widget whose picture is `units` wide, and puts the centre of the map at the picture's centre.
@@ -18,7 +18,7 @@ function areamap.Fit(map, shown, units)
 end
 
 -- Villagers walk around. This moves their signs with them, so that a tap on a name leads to the current position.
-local walkers = {}  -- by name: their signs and list entries
+local walkers = {}  -- by the villager's name: the sign on the map and the entry in the list
 function areamap.Watch()
     for name, walker in pairs(walkers) do
         local villager = entities.Find(name)
@@ -48,12 +48,13 @@ local function ListPlaces(window, map)
         local item, entry = Entry(window, "Place" .. number, function()
             areamap.GoTo(sign.x, sign.z, sign.kind == somebody and sign.name)
         end)
-        -- Villagers stand too close together for names on the picture.
+        -- Hides the names of villagers, who stand too close together for names on the map.
         item:SetItemData {pos = Vector2(sign.x, sign.z), _name = sign.name, _item_type = sign.kind, name_show = sign.kind ~= somebody}
         map:AddMapItem(entry)
         if sign.walks and scene == travel.scene then walkers[sign.name] = {sign = sign, item = item} end
     end
-    map.Test = next(walkers) ~= nil  -- updates the signs' positions every frame
+    -- if any villager walks around, the map updates the signs' positions in every frame
+    map.Test = next(walkers) ~= nil
 end
 
 local function ListOtherMaps(window)

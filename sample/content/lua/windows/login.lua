@@ -20,11 +20,12 @@ function login:OnOpen(why)
     window:SetChildInputFieldValue(field, memory.name or "")
     login.Say(why or update.IsAllHere() and "" or base.damaged)  -- also clears OnType's message about a long name
     window:SetChildClick(enter, "OnEnter", true)
-    if glass.IsTouched() then return end  -- a phone's keyboard would hide the window
+    -- no automatic focus on touch screens: the on-screen keyboard would hide the window
+    if glass.IsTouched() then return end
     window:GetChildGameObject(field):GetComponent("InputField"):ActivateInputField()
 end
 
-local longest = 16  -- letters; the input field's limit
+local longest = 16  -- the longest name that the input field accepts, in letters
 function login:OnType()
     local _, letters = self.window:GetChildInputFieldValue(field):gsub("[^\128-\191]", "")
     login.Say(letters == longest and texts.full or "")

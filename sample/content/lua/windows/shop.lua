@@ -58,7 +58,8 @@ function shop.ShowCoins()
     end
 end
 
-local coinsRing, changesHands = 61, {[0] = true, [3] = true}  -- the sound, and the results "bought" and "sold"
+-- the sound of a trade, and the server's results that mean "bought" and "sold"
+local coinsRing, changesHands = 61, {[0] = true, [3] = true}
 
 -- Shows the result of a request: in the shop, in the bag, or as a notice if neither is open.
 function shop.Answer(thing, answer)
