@@ -76,7 +76,8 @@ void main() {
 #pragma fragment
 void main() { fragColor = Four(_Reach.xy); }
 
-// On the way back up, each size is added; the last pass divides the sum by the number of sizes.
+// Bloom: enlarges the sum of the smaller images and adds the image of this size. The pass `Finished` divides the total
+// by the number of images.
 #pragma pass Larger
 #pragma vertex screen
 #pragma fragment
