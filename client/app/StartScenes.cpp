@@ -127,8 +127,9 @@ void FirstInstall() {
     });
 }
 
-// Fills the screen with a dusk colour. On a slow device, up to two seconds pass between the end of the loading screen and
-// the scripts' first window, and the screen would be black. The camera is destroyed with the scene when the first map loads.
+// Fills the screen with a dusk colour. On a slow device, up to two seconds pass between the end of the loading screen
+// and the scripts' first window, and the screen would be black. The camera is destroyed with the scene when the first
+// map loads.
 void ShowDusk() {
     SceneObject::Create("Dusk").AddComponent<Camera>([](Camera& eye) {
         eye.cullingMask = 0;

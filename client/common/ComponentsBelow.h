@@ -1,7 +1,7 @@
 // A faster GetComponentsInChildren for character models, which have many bones with nothing but a transform.
 //
 //     for (RendererGroupBehaviour* group : ComponentsBelow<RendererGroupBehaviour>(model, true)) ...
-//     ForEachBelow<Renderer>(model, [&](Renderer& each) { all.push_back(&each); });     // must not change the hierarchy
+//     ForEachBelow<Renderer>(model, [&](Renderer& each) { all.push_back(&each); });    // must not change the hierarchy
 #pragma once
 
 #include "client/Common.h"

@@ -2,7 +2,7 @@
 // definitions of the same or a higher version.
 //
 //     rules.DefineFunction<bool>("eval_hide", 0, [](Creature* c) { return c->isFriendly(); });
-//     auto hide = rules.GetEvalFunction<bool>("eval_hide");        // the current definition; returns false if there is none
+//     auto hide = rules.GetEvalFunction<bool>("eval_hide");   // the current definition; returns false if there is none
 //     rules.GetEvalFunctionObject<bool>("eval_hide", entry);       // entry->callback is updated by later definitions
 //
 // The first definition of a name fixes its result type; any other type throws WrongType. Main thread only.

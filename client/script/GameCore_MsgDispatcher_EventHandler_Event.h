@@ -1,7 +1,7 @@
 // Makes script functions listeners of the event bus. An event's values are passed as arguments.
 //
 //     Lua.MessageInterface.AddEventListener(31, function(scene, mode, id) ... end)
-//     Lua.MessageInterface.AddEventListener(31, Callback(window.OnScene, window))       -- the window is the first argument
+//     Lua.MessageInterface.AddEventListener(31, Callback(window.OnScene, window))   -- the window is the first argument
 #pragma once
 
 #include "client/frame/MsgDispatcher.h"

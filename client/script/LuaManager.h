@@ -2,7 +2,7 @@
 // state until the client quits.
 //
 //     LuaManager::Create(managerRoot.transform());
-//     LuaManager::Singleton()->AddLuaReference(events);      // notified when the scripts are ready and before they are shut down
+//     LuaManager::Singleton()->AddLuaReference(events);  // notified when the scripts are ready and before they shut down
 //
 // Modules are loaded from the data bundles, or from the writable folder if "lua_from_bundle" is off.
 #pragma once

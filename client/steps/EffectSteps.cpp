@@ -253,8 +253,8 @@ private:
     }
 };
 
-// Plays an animation of the effect in EffectHandle. This happens before the first step of the action graph, so a step of
-// the same graph can't provide the handle.
+// Plays an animation of the effect in EffectHandle. This happens before the first step of the action graph, so a step
+// of the same graph can't provide the handle.
 class RunEffectAnimatorAction : public Action {
 public:
     ActionVariable<int> EffectHandle, AnimationID;

@@ -31,8 +31,8 @@ void SendEvent(
     SceneObject& object, const AnimationEvent& event, const std::function<bool()>& goesOn = [] { return true; },
     const void* player = nullptr);
 
-// Returns the `player` of the event that is being sent. Two cut-scenes may play clips with the same event on one object,
-// and this tells them apart.
+// Returns the `player` of the event that is being sent. Two cut-scenes may play clips with the same event on one
+// object, and this tells them apart.
 const void* ClipPlayer();
 
 // Calls OnClipEnd on every ClipEndListener of the object.

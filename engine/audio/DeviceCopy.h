@@ -1,5 +1,5 @@
-// The audio device's copy of a clip. It grows by one buffer per frame while the clip is already playing, since converting
-// a whole song at once would delay the frame.
+// The audio device's copy of a clip. It grows by one buffer per frame while the clip is already playing, since
+// converting a whole song at once would delay the frame.
 #pragma once
 
 #include "engine/Common.h"

@@ -2,7 +2,7 @@
 // provides none, every call fails with `notInitialised` or false, which callers show to the player.
 //
 //     if (!VoiceService::current().isInitialised()) ...
-//     int code = VoiceService::current().StartRecording(path);     // 0 if started, otherwise the service's own error code
+//     int code = VoiceService::current().StartRecording(path);  // 0 if started, otherwise the service's own error code
 //
 // Results reach the listeners from within `Poll`, which is called each frame on the main thread.
 #pragma once

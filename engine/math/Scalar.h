@@ -11,7 +11,8 @@ inline constexpr float kDegToRad = kPi / 180;
 inline constexpr float kRadToDeg = 180 / kPi;
 inline constexpr float kInfinity = std::numeric_limits<float>::infinity();
 
-// Unlike std::clamp, these accept bounds in the wrong order, which content and scripts may give; std::clamp ends the program.
+// Unlike std::clamp, these accept bounds in the wrong order, which content and scripts may give; std::clamp ends the
+// program.
 constexpr float Clamp(float value, float low, float high) {
     return value < low ? low : value > high ? high : value;
 }

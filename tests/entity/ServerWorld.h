@@ -1,7 +1,7 @@
 // An entity world in a client that is connected to a real server:
 //
 //     ServerWorld world;
-//     world.Receive(0, 25, wolf.handle(), uint16_t(90));                    // a message from the server, handled at once
+//     world.Receive(0, 25, wolf.handle(), uint16_t(90));                  // a message from the server, handled at once
 //     EXPECT_THAT(world.Heard(1), ElementsAre("1.3 5a00"));                // what the client has said, in hexadecimal
 #pragma once
 

@@ -2,7 +2,7 @@
 //
 //     auto request = AssetBundleCacheManager::Instance().LoadAssetBundleAsync("ui/login.ab", eABLoadPriority::eHigh);
 //     co_await request;
-//     if (request->error().empty()) Use(request->MainAssetBundle());        // keep the pointer to keep the bundle loaded
+//     if (request->error().empty()) Use(request->MainAssetBundle());      // keep the pointer to keep the bundle loaded
 //
 // Callers that request the same bundle at the same time share one request. A bundle stays loaded as long as somebody
 // holds its AssetBundleRef.

@@ -1,6 +1,6 @@
 // A hook on a creature that pulls another node towards itself and then carries it.
 //
-//     hook.onHookCallback = [](Transform& hook, Transform& target) { ... };       // called once, when the target has arrived
+//     hook.onHookCallback = [](Transform& hook, Transform& target) { ... };  // called once, when the target arrives
 //     hook.onLostCallback = [](int id, TransformHook::LostTargetFlag why) { ... };  // called once
 //     hook.SetTargetNode(&prey.transform());
 #pragma once

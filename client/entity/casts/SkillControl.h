@@ -1,7 +1,7 @@
 // Carries out skills requested by the player: checks whether the skill can be used, starts the cast and notifies the
 // server.
 //
-//     bool isCast = SkillControl::PlayerUseSkillSlot(*usage, player);      // false: refused, or the player moves closer
+//     bool isCast = SkillControl::PlayerUseSkillSlot(*usage, player);     // false: refused, or the player moves closer
 //
 // Also handles the server's replies and the casts of other creatures (SkillControlMessages.cpp).
 #pragma once

@@ -139,7 +139,8 @@ private:
     LightClaim light_;
     struct {
         Claim<bool> input, signs, tips;
-        // pause the player's input, the overhead displays and the messages at the bottom until EnableSceneCamera is called
+        // pause the player's input, the overhead displays and the messages at the bottom until EnableSceneCamera is
+        // called
     } suspended_;
     Claim<bool> closeLook_;
     std::vector<Claim<bool>> darkened_;  // the stage's environment settings, disabled while it is hidden

@@ -109,8 +109,8 @@ void PCKeyBoard_PCZuJian::Update() {
         if (!Input::IsHeld(KeyCode(code))) LetGo(code);
         held = held_.upper_bound(code);
     }
-    // A key may be bound to a function that a command of another keyboard component has registered, so the commands of all
-    // these components are updated.
+    // A key may be bound to a function that a command of another keyboard component has registered, so the commands of
+    // all these components are updated.
     for (const Ref<PCKeyBoard_PCZuJian>& board : std::vector(KeyBoards()))
         for (size_t i = 0; board && i < board->Cmds.size(); ++i) std::shared_ptr(board->Cmds[i])->OnUpdate();
 }

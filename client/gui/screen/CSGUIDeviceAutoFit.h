@@ -60,8 +60,8 @@ public:
     BOOST_DESCRIBE_CLASS(CSGUIDeviceLayout, (), (resolutions), (), ())
 };
 
-// Applies the layouts for this device. Windows are identified by the names of their bundles. A window without a layout in
-// the file stays unchanged, and queries about it return zero.
+// Applies the layouts for this device. Windows are identified by the names of their bundles. A window without a layout
+// in the file stays unchanged, and queries about it return zero.
 class CSGUIDeviceAutoFit {
 public:
     static void LoadConfig(const std::string& assetBundleName, const std::string& configName);

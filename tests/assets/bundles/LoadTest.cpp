@@ -496,8 +496,8 @@ TEST_F(LoadTest, SilentServerCausesOneTimeoutAndIsUsedAgainLater) {
         EXPECT_LT(Time::realTime() - start, 5) << "expected a single timeout, not one per bundle";
         EXPECT_FALSE(world.downloads->TryStartDownload(names[0])) << "the older bundle is in use meanwhile";
 
-        // With the silent server, "missing.ab" has no local copy to fall back on, so its first load retries the download for
-        // a while. The loads after that must fail quickly.
+        // With the silent server, "missing.ab" has no local copy to fall back on, so its first load retries the
+        // download for a while. The loads after that must fail quickly.
         if (pace.pauseMs == 0) {
             EXPECT_EQ(read(missing), "none");
             start = Time::realTime();

@@ -148,8 +148,8 @@ TEST_F(VideoTest, ScalerFillsPicturesOfAnyWidthWithoutOverrun) {
     }
 }
 
-// Writes the display matrix into the header of an MP4 file's first track, as phones do. The `ffmpeg` programs of different
-// versions have different options for it.
+// Writes the display matrix into the header of an MP4 file's first track, as phones do. The `ffmpeg` programs of
+// different versions have different options for it.
 void MarkAsHeld(const std::string& path, int degrees) {
     const Bytes bytes = ReadFile(path);
     std::string film(bytes.begin(), bytes.end());
