@@ -27,8 +27,8 @@ public:
         nameId = 0;
     }
 
-    // Sets the property to this colour for the renderer. Returns false if the renderer is gone or no property is set.
-    // `block` is only used during the call.
+    // Sets the property to this colour for the renderer. Returns false if the renderer is gone or no property has been
+    // chosen. `block` is only used during the call.
     bool SetColor(PropertyBlock& block, const Color& color) {
         if (!renderer) nameId = 0;
         if (nameId == 0) return false;

@@ -29,7 +29,7 @@ public:
     std::vector<ScriptFunction> _luaFunctions;
 };
 
-// Binds each slot to the function that has the name of the enumerator with that value.
+// Binds slot i to the script function that is named like the enumerator with the value i.
 template <class Enum>
 void BindMethods(auto& object, int count) {
     for (int i = 0; i < count; ++i)

@@ -76,7 +76,7 @@ std::string BundlePath(const std::string& name) {
     return JoinInside(GamePath::writableAssetBundlePath, name).string();
 }
 
-// Returns a callback that stores a property of the downloaded file before it calls the script's own.
+// Wraps the script's callback: after a successful download, first saves `key` and `value` in the file's ".fmeta" file.
 template <class T>
 ResourceHelper::FileResult Noting(const std::string& file, const char* key, T value,
                                   const ResourceHelper::FileResult& callback) {

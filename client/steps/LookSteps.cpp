@@ -1,5 +1,5 @@
-// Steps that change the creature's appearance: after-images, effects of buffs, and fades by shader. A fade continues if
-// the run is stopped.
+// Steps that change the creature's appearance: after-images, effects of buffs, and fades by shader. A fade continues
+// even if the action graph that started it is stopped.
 
 #include "client/action/ActionKind.h"
 #include "client/actor/ghosts/EffectGhostMotion.h"

@@ -151,7 +151,8 @@ Component& SceneObject::AddComponent(const Type& type, const std::function<void(
     const bool isTransform = type.Is(TypeOf<Transform>());
     isTransform ? ReplaceTransform(std::move(made)) : components_.push_back(std::move(made));
     if (fill) {
-        World::Filling filling(component);  // the callback may disable or destroy the component before its first hook
+        // no hook runs until `fill` has returned, since `fill` may disable or destroy the component
+        World::Filling filling(component);
         fill(component);
     }
     if (!component.alive()) return component;

@@ -22,7 +22,8 @@ size_t CheckList(lua_State* state, int index);
 void PushElement(lua_State* state, int index, size_t number);
 // pushes the table, or a copy of a C++ map, and nil as the first key
 void PushMap(lua_State* state, int index);
-// replaces the key by the next key and its value; after the last one, removes everything
+// Replaces the key on top of the stack by the next key and its value. After the last pair, pops the key and the table,
+// and returns false.
 bool NextPair(lua_State* state);
 
 template <class T>

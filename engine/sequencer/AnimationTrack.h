@@ -1,6 +1,6 @@
-// Moves the bound object by animation clips: its transform and those below, fields of components, and which objects are
-// active. Clips blend by their weights, on top of what an animator did in the same frame; between clips everything
-// stays where it is. Animation events are sent to the components of the bound object.
+// Plays animation clips on the bound object. They animate its transform and the transforms below it, fields of
+// components, and whether objects are active. Clips blend by their weights, on top of what an animator did in the same
+// frame; between clips, everything stays where it is. Animation events are sent to the components of the bound object.
 #pragma once
 
 #include "engine/animation/AnimationClip.h"

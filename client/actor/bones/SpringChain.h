@@ -76,8 +76,8 @@ private:
         Vec3 position, scale;
         Quat rotation;
     };
-    // Root, Target and Bone are kept small, and only the thread that reads the transforms writes them, because they are
-    // passed between the threads that read, simulate and write. All other data stays on the simulating thread.
+    // Root, Target and Bone are filled by Read and ReadRoots; Swing and Write only read them. They are kept small,
+    // because these steps may run on different threads.
     struct Root {  // first bone of a chain, or a bone that isn't a direct child of its predecessor
         size_t index;
         Ref<Transform> bone;

@@ -53,7 +53,7 @@ void AssetbundleProperty::UnMarkAssetBundleStatic(const std::string& name) {
 
 void AssetbundleProperty::StartupApplication() {
     List props = Read(DataLoader::ReadData(GamePath::writablePath, cDataPath));
-    // Entries of an earlier game in this process would be loaded twice.
+    // Removes the entries of an earlier game in this process, which would otherwise be loaded twice.
     mAssetbundlePropGroup.clear();
     ImportentAssetBundlePreloadList.clear();
     GeneralAssetBundlePreloadList.clear();

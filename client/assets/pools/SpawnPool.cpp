@@ -156,7 +156,7 @@ Sequence SpawnPool::DespawnAfterSound(Ref<AudioSource> source) {
         source->Stop();
 }
 
-// ---- returning
+// ---- despawning: returning instances to their pools
 
 bool SpawnPool::IsSpawned(const Transform& instance) const {
     const Ref<const Transform> sought = &instance;

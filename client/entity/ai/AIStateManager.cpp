@@ -170,7 +170,7 @@ void AIStateManager::ProcessAIMessage() {
     }
 }
 
-// ---- settings
+// ---- targets, options and hooks
 
 void AIStateManager::GetPreferedTarget(std::vector<CollideInfo>& hits) {
     if (m_Owner) m_Owner->GetPreferedTarget(hits);

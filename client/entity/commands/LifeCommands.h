@@ -56,7 +56,8 @@ private:
     bool m_IsDying = false;
 };
 
-// Loads another model. The local player then casts the skill that belongs to it.
+// Changes a creature's model when it awakens or returns to normal. If the local player awakens, its awakening skill is
+// cast next.
 class AwakeCommand : public ParentCommand {
 public:
     static constexpr eCommandType Type = eCommandType::eAwakeCommand;

@@ -22,7 +22,7 @@ enum class BuiltInText {
     VoiceNotSent = 185, NothingHeard = 186, VoiceOnDesktop = 187, VoiceElsewhere = 188,
     AlmostThere = 194, LoadsBundles = 195, LoadsData = 196,
     FileToUpdate = 203, GroupToUpdate = 204, UpdateVersion = 205, UpdateCount = 206, UpdateSize = 207,
-    // Keys of the configuration
+    // These texts aren't displayed: they are keys of the application's configuration (see AppDataModel).
     AppReviewKey = 225, DownloadCheckKey = 227, MostDownloadsKey = 228,
 };
 BOOST_DESCRIBE_ENUM(BuiltInText,

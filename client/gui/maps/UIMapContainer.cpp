@@ -70,7 +70,8 @@ void UIMapContainer::Update() {
     RefreshWay();
 }
 
-// Shows the local player's arrow if the player exists. Hides it by a claim, because scripts may hide the arrow, too.
+// Hides the local player's arrow while there is no player. Uses a claim, so that an arrow that scripts have hidden
+// stays hidden when the player appears.
 void UIMapContainer::ShowArrow(bool isHeroThere) {
     if (isHeroThere)
         arrowIsOff_.End();

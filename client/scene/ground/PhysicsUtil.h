@@ -9,8 +9,9 @@ namespace client {
 class PhysicsUtil {
 public:
     static constexpr float DefaultSampleRange = 0.5f;
-    static constexpr float sMinDistance2Edge = 0.05f;    // default distance to keep from an obstacle
-    static constexpr float sValidDistance2Edge = 0.02f;  // a shorter way counts as blocked
+    static constexpr float sMinDistance2Edge = 0.05f;  // default distance to keep from an obstacle
+    // a walk counts as blocked if an obstacle is this near to its start
+    static constexpr float sValidDistance2Edge = 0.02f;
     static inline float SampleRange = DefaultSampleRange;
 
     // Returns the height in the map's tile grid, or the point's own height if it is unknown.

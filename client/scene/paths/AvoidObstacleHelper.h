@@ -23,7 +23,8 @@ public:
     AvoidResult AvoidObstacleOnDirection(const Vec3& direction, Vec3& point, float& distance) const;
 
 private:
-    static constexpr float sValidDistance2Edge = 0.5f;     // a shorter way counts as blocked
+    // a walk counts as blocked if an obstacle is this near to its start
+    static constexpr float sValidDistance2Edge = 0.5f;
     static constexpr float sMinDistance2Edge = 0.05f;      // distance kept from a wall
     static constexpr float redirectNormalDistance = 1.5f;  // distance kept while sliding along a wall
     static constexpr float probeLength = 65535;

@@ -32,7 +32,8 @@ public:
 
     void Begin();
     void End();
-    // Returns the control for the next call, or null if it wouldn't be visible.
+    // Returns the control for the `ImmediateDrawer` call that is being executed, or null if the control wouldn't be
+    // visible.
     Item* Next(Kind kind, const std::string& text, const ImmediatePlace& place);
 
     void Zoom(float times);

@@ -99,8 +99,8 @@ public:
     }
 
 private:
-    // Lists the bundle's texts for a message: a file that should be named "Boar.template.json" is packed as a text if
-    // it is named "Boar.json".
+    // Returns the end of the error message for a missing asset: the bundle's text assets. One of them may be the wanted
+    // file under a wrong name, such as "Boar.json" instead of "Boar.template.json".
     static std::string TextsIn(const BundleSource& bundle) {
         std::string texts;
         for (const PackedAsset& asset : bundle.assets)

@@ -8,7 +8,7 @@ namespace client {
 
 class ModelWait {
 public:
-    static constexpr double patience = 3;  // after this many seconds without loading, the wait ends
+    static constexpr double patience = 3;  // the wait ends when nothing has been loading for this many seconds
 
     explicit ModelWait(std::shared_ptr<CreaturePtr> creature) : m_Creature(std::move(creature)) {}
     bool IsOver();

@@ -105,7 +105,8 @@ TEST_F(ComputedFieldsTest, SpringBonesGetTheirChainOfPoints) {
         float length;
         Vec3 position, end;
     };
-    // The tail is turned upside down, so it hangs. The chain ends half a bone behind the tip.
+    // The tail is turned upside down, so it hangs. Each end of the chain gets an extra point, half a bone's length
+    // beyond the last bone.
     const std::vector<Wanted> chain{{"Tail", -1, 0, {0, 5, 0}, {}},
                                     {"Left", 0, 1, {0, 4, 0}, {}},
                                     {"Tip", 1, 4, {0, 1, 0}, {}},
