@@ -32,7 +32,7 @@ struct WeatherTest : testing::Test {
     }
 };
 
-TEST_F(WeatherTest, AmbientSnowAndCloudsChangeTheGround) {
+TEST_F(WeatherTest, AmbientLightSnowAndCloudsChangeTheGround) {
     auto& tint = stage.Put<R4OEnvironmentV2>([](auto& made) { made.AmbientColor = Color::red; });
     EXPECT_TRUE(Near(Seen(), {0.5f, 0, 0, 1}));
     tint.weatherAmbient = 0.5f;

@@ -71,7 +71,7 @@ TEST_F(GridMapTest, GroundHeightsMayComeFromColliders) {
     EXPECT_EQ(grid.GetGroundPosition({5.5f, 9, 5.5f}).y, 3);
 }
 
-TEST_F(GridMapTest, AreasAreFoundByTheSizeOfACell) {
+TEST_F(GridMapTest, WorldPositionsGiveTheAreaOfTheirCell) {
     Lay({{0, 1, 0, 7}, {2, 1, 1, 8}}, 2);
     EXPECT_EQ(grid.GetAstarGridArea({-0.5f, 0, 1.9f}), 7) << "coordinates are rounded towards zero";
     EXPECT_EQ(grid.GetAstarGridArea({5, 0, 3}), 8);

@@ -60,7 +60,7 @@ TEST_F(GroupTest, GroupDownloadReportsProgressAndIsRecorded) {
     EXPECT_FALSE(world.updates->IsBusy());
 }
 
-TEST_F(GroupTest, GroupFailureIsReportedOnceAndTheFailedFileComesLast) {
+TEST_F(GroupTest, GroupFailureIsReportedOnceAndARetryDownloadsTheFailedFileLast) {
     for (bool stop : {false, true}) {
         SCOPED_TRACE(stop);
         UpdateManager::isStopDownloadWhenError = stop;

@@ -162,7 +162,7 @@ TEST_F(SequenceTest, SequenceThatStopsItselfFinishesItsStep) {
     EXPECT_THAT(log_, ElementsAre("still here"));
 }
 
-TEST_F(SequenceTest, InnerSequenceThatStopsAllKeepsOuterLocalsForItsStep) {
+TEST_F(SequenceTest, StopAllInAnInnerSequenceDestroysLocalsOnlyAfterItsStep) {
     SequenceHandle outer = worker.StartSequence(worker.HoldsWhatStops());
     world.Frame(0.01f);
     EXPECT_TRUE(outer.wasStopped());
