@@ -135,7 +135,7 @@ void BuildCells() {
 
 // ---- the game's start for artists
 
-// Starts as the game does: first an entry scene, then the scene that an artist works on.
+// Starts as the game does for artists: first a waiting screen, then the scene that they work on.
 void BuildArtPreview() {
     static const int source = Scenes::AddSource([](const std::string& name) -> Scenes::Builder {
         if (name == "Gallery")

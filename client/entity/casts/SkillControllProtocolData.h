@@ -18,7 +18,8 @@ struct SkillControllProtocolData final : IRecyclable {
     int64_t casterHandle = 0;
     int casterDir = -1;  // degrees; -1: unknown
     std::shared_ptr<CreaturePtr> casterPtr;
-    int totalEffectCount = 0;  // number of effects that the playback shows
+    // number of actions in the cast's graph that show an effect or a hit; if 0, the graph isn't played
+    int totalEffectCount = 0;
 
     void OnRecycle() override {
         targets.clear();

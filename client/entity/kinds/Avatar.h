@@ -76,7 +76,9 @@ public:
     void SetAttackeder(Creature* creature);
     void SetAggressor(Avatar& aggressor);
     void SetAttackTarget(Creature& target) override { SetAttackeder(&target); }
-    void RelieveAttack();  // forgets whom this player attacked and who attacked it, and does the same for those players
+    // Forgets whom this player attacked and who attacked it. Those players forget all their attacks, too, and so on
+    // along the chain.
+    void RelieveAttack();
 
     void InitProperty() override;
     void OnInitVisible() override;

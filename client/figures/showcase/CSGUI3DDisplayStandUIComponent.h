@@ -69,9 +69,10 @@ public:
     void SetTargetWithPerspective(int index, const std::vector<int>& component_ids, const Vec3& position,
                                   const Vec3& rotation, const Vec3& offset, float distance, int animID, float idleID,
                                   bool preSetPosFlag);
-    // Follows an existing creature with the showcase's own camera.
+    // Hides the view's own model and opens the view for an existing creature. The caller must show that creature
+    // itself.
     void SetTarget(const std::shared_ptr<CreaturePtr>& target, int animationID);
-    // shows the creature with this handle; does nothing if there is none
+    // the same for the creature with this handle; does nothing if there is none
     void SetTarget(int64_t handle, int animationID);
 
     // ---- attached parts

@@ -1,5 +1,5 @@
-// Decides which messages are logged and which are written to the log file: only errors, unless the configuration says
-// otherwise.
+// Decides which messages are logged: only errors, unless the configuration says otherwise. They are written to a file
+// only if `log.enableFileLog` is set.
 #include "client/frame/config/AppDataModel.h"
 #include "client/frame/config/GamePath.h"
 #include "client/frame/log/GameLogger.h"

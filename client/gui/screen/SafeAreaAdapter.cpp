@@ -116,7 +116,7 @@ void SafeAreaAdapter::OnMasterTold(const Parms& parms) {
     }
 }
 
-// ---- SafeAreaAdapterInitTrigger: initialises the adapter of a template
+// ---- SafeAreaAdapterInitTrigger: initialises the adapter of a window that was created from a template
 
 void SafeAreaAdapterInitTrigger::Awake() {
     if (isInitInAwake)

@@ -11,7 +11,7 @@
 
 namespace client {
 
-// ---- templates
+// ---- start: registers the prefabs of the floating texts
 
 template <class Record>
 void CSGUIHUDTextCanvas::Register(Record& record, int number, std::map<int, Record*>& lookup) {

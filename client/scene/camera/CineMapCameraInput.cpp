@@ -131,7 +131,8 @@ void CineMapCameraEasyTouchInputAxisProvider::OnSwipe(const Gesture& gesture) {
     swipedFrame_ = Time::frameCount();
     using enum SwipeDirection;
     Vec2 moved = gesture.deltaPosition;
-    // A swipe keeps the direction in which it has begun.
+    // Each movement keeps to the axis of the previous one, so that a sideways swipe doesn't tilt the camera by
+    // accident. After a diagonal movement, both axes are free.
     if (m_SwipeDirection == Left || m_SwipeDirection == Right) moved.y = 0;
     if (m_SwipeDirection == Up || m_SwipeDirection == Down) moved.x = 0;
     const float length = moved.length();

@@ -1,4 +1,4 @@
-// Settings for the tab bars of windows, made by designers. The code of the windows is generated from them.
+// Settings for the tab bars of windows, made by designers. Here, only the scene for trying out tab bars uses them.
 #pragma once
 
 #include "client/Common.h"
