@@ -530,7 +530,8 @@ TEST_F(WhichRelease, NewReleaseIsNotActivatedWhileAnotherIsInUse) {
     EXPECT_THAT(Plays(), ElementsAre(4, 4, 2));
 }
 
-// The client was started with the old release because another client used the folder, which has been closed since.
+// The client was started with the old release because another client was using the folder. That client has been closed
+// since.
 TEST_F(WhichRelease, PostponedReleaseIsNotActivatedWhileAnotherIsInUse) {
     ASSERT_TRUE(Update(3));
     {
