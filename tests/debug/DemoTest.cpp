@@ -159,7 +159,7 @@ TEST_F(DemoTest, DemoActorWalksToTheClickAndTheCameraFollows) {
     EXPECT_EQ(eye.distance, 20);
 }
 
-TEST_F(DemoTest, CameraEffectsReturnToTheirOldCentreWithoutDemoActors) {
+TEST_F(DemoTest, EffectZonesFollowTheHeroAgainAfterDemoActorsAreGone) {
     auto& asked = R4OCameraEffectZoneManager::detectCenterFunc;
     const auto before = std::exchange(asked, [](Vec3& center) {
         center = {1, 2, 3};

@@ -623,7 +623,7 @@ TEST(Riders, WeaponReturnsAfterDismountingWithAnotherBody) {
     EXPECT_FALSE(isSeen()) << "the player has chosen to hide the weapon";
 }
 
-TEST(Pets, ShadowReturnsAfterDeath) {
+TEST(Pets, ShadowDisappearsAtDeathAndReturnsOnRevival) {
     WolfWorld home;
     ScriptState scripts;
     MonsterRows rows(scripts);

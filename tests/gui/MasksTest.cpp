@@ -220,7 +220,7 @@ TEST_F(MasksTest, DestroyingOneWindowKeepsTheOthersVisible) {
     EXPECT_TRUE(windows[1]->activeSelf() && windows[2]->activeSelf());
 }
 
-TEST_F(MasksTest, MaskRequestsAreHandledByIdAndType) {
+TEST_F(MasksTest, LayersStayHiddenUntilTheLastCutSceneEnds) {
     using Types = CSGUIMaskManager::Types;
     EXPECT_EQ(CSGUIMaskManager::GetMaskValue(Types{None}, Types{WindowUI}), -33);
     EXPECT_EQ(CSGUIMaskManager::GetMaskValue(Types{WindowUI}, Types{TopUI}), -96)

@@ -61,7 +61,7 @@ TEST_F(TweenProxyTest, WindowControlsAndEndsTweensHandedToItByScripts) {
     EXPECT_TRUE(Tweens::Matching().empty());
 }
 
-TEST_F(TweenProxyTest, TweensOfAWindowEndWithIt) {
+TEST_F(TweenProxyTest, CacheForgetsEndedTweensAndKillsTheRest) {
     DOTweenProxyCache cache;
     const int first = cache.AddTweenProxyToCache(DOTweenProxyExtensions::DOLocalMoveY(door, 1, 1, false));
     const int second = cache.AddTweenProxyToCache(DOTweenProxyExtensions::DOScale(door, 3, 2));

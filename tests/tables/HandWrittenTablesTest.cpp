@@ -67,7 +67,7 @@ TEST_F(HandWrittenTables, SampleTranslatesTheClientsOwnTexts) {
     EXPECT_GT(known, 20);
 }
 
-TEST_F(HandWrittenTables, EmptyLanguageVariableIsIgnored) {
+TEST_F(HandWrittenTables, EmptyLocaleEnvironmentVariableIsIgnored) {
     setenv("LC_ALL", "", 1);
     for (const auto& [language, isChinese] : {std::pair("zh_CN.UTF-8", true), {"en_GB.UTF-8", false}, {"", true}}) {
         setenv("LANG", language, 1);

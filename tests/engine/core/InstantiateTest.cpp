@@ -100,7 +100,7 @@ TEST_F(InstantiateTest, ActiveStateTagAndLayerAreCopied) {
 }
 
 // Claims on the original don't affect its copy, however many claims other objects have.
-TEST_F(InstantiateTest, ClaimedValuesAreNotCopied) {
+TEST_F(InstantiateTest, CopyIgnoresTemporaryOverridesOfTheOriginal) {
     struct Wishes {
         Claim<bool> hidden, off;
         Claim<int> layer;
