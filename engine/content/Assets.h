@@ -27,9 +27,8 @@ public:
     // Makes every `UnloadInSteps` that is under way treat the asset as needed, with all that it refers to.
     static void NoteAskedFor(Asset& asset);
 
-    // Settings that are stored, but have no effect yet.
+    // A setting that is stored, but has no effect yet.
     static inline int loadMemoryBudgetKB = 4096;
-    static inline int backgroundLoadingPriority = 2;  // 0 low, 1 below normal, 2 normal, 4 high
     // Takes over an asset whose bundle was closed with `UnloadAssets::No`, until nothing refers to it any more.
     static void Keep(Strong<Asset> asset);
 

@@ -133,6 +133,7 @@ TEST_F(WidgetsTest, SpriteMaterialsAreFoundByNumberAndName) {
     group->Apply("", std::string("x"), image);
     EXPECT_EQ(worn(), "3") << "the last \"-1\" must be the default";
     EXPECT_THROW(group->Apply("Frames", 4, image), OutOfRange);
+    EXPECT_THAT(group->luaTable(), testing::HasSubstr("id = 1099313834,\n")) << "Lua separates fields by commas";
     group->Apply("Hats", 0, image);
     EXPECT_EQ(worn(), "3");
     EXPECT_THAT(screen.world.TakeComplaints(), testing::ElementsAre("No CSGUISpriteMaterial Hats is Found"));

@@ -61,7 +61,7 @@ std::string CSGUISpriteMaterialGroup::luaTable() const {
     std::string sets;
     for (const Strong<CSGUISpriteMaterial>& set : m_Materials)
         if (set)
-            sets += fmt::format("\t{}= {{\n\t\tid = {}\n\t\tsprites = {{\n{}\t\t}},\n\t}},\n", set->name(), set->id(),
+            sets += fmt::format("\t{}= {{\n\t\tid = {},\n\t\tsprites = {{\n{}\t\t}},\n\t}},\n", set->name(), set->id(),
                                 Lines(*set, "\t\t\t"));
     return fmt::format("{}={{\n{}}}\n", name(), sets);
 }

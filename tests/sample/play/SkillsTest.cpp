@@ -50,8 +50,8 @@ struct Sights {
             if (each->HUDText) words.insert(each->HUDText->text());
         }
         for (const AudioSource* each : SceneObject::FindComponents<AudioSource>())
-            // sound group 100: voices and hooves
-            sounds += each->isPlaying() && each->name().starts_with("Sound2D_100");
+            // sound group 102: hits
+            sounds += each->isPlaying() && each->name().starts_with("Sound2D_102");
         shakes += ImpulseListener::ShakeAt(hero.GetPosition3D(), 1, false) != Vec3::zero;
         buffs += !hero.EntityAttr()->buffs.empty();
         warnings += int(EffectAlarmRegion::GetActiveAlarms().size());
