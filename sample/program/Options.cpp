@@ -6,17 +6,16 @@
 namespace sample {
 
 const char* Options::usage() {
-    return "--offscreen          play without a screen\n"
-           "--seconds N          stop after N seconds\n"
-           "--shots FOLDER       leave a PNG for every second\n"
-           "--size WIDTHxHEIGHT  of the picture, 1280x720 by default\n"
-           "--scene NAME         open one sample scene instead of the game\n"
-           "--evening NAME       a hand plays the evening from this scene on: Login, Village, Way, Fight, Ride, Boss, "
-           "End\n"
-           "--until NAME         end where this scene begins; fails when it doesn't come or nobody is to be seen\n"
-           "--list               name the sample scenes\n"
-           "--shipped FOLDER     what came with the program, its AppConfig.json and first bundles; default: shipped\n"
-           "--data FOLDER        what it writes, downloads too; default: userdata\n";
+    return "--offscreen          runs without a display\n"
+           "--seconds N          ends after N seconds\n"
+           "--shots FOLDER       saves a PNG every second\n"
+           "--size WIDTHxHEIGHT  size of the picture, 1280x720 by default\n"
+           "--scene NAME         shows one of the engine's sample scenes instead of the game\n"
+           "--evening NAME       plays automatically from this scene on: Login, Village, Way, Fight, Ride, Boss, End\n"
+           "--until NAME         ends when this scene begins; fails if it isn't reached or no player is visible\n"
+           "--list               lists the sample scenes\n"
+           "--shipped FOLDER     folder with the installed AppConfig.json and bundles, \"shipped\" by default\n"
+           "--data FOLDER        folder for downloads and settings, \"userdata\" by default\n";
 }
 
 Options Options::Read(int count, char** words) {
@@ -59,7 +58,7 @@ Options Options::Read(int count, char** words) {
             options.width = int(number(sides[0]));
             options.height = int(number(sides[1]));
         } else {
-            throw engine::BadArgument(fmt::format("\"{}\" is unknown; --help lists what there is", word));
+            throw engine::BadArgument(fmt::format("\"{}\" is unknown; --help lists the options", word));
         }
     }
     return options;
