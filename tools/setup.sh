@@ -25,16 +25,16 @@ install_missing() {
     local as_root=""
     if [ "$(id -u)" != 0 ]; then
         if ! command -v sudo >/dev/null; then
-            echo "No right to install packages. As root, run:"
+            echo "Installing packages needs root rights, and sudo is not installed. As root, run:"
             echo "  apt-get satisfy --no-install-recommends \"$list\""
             exit 1
         fi
         as_root=sudo
     fi
-    $as_root apt-get update -qq || echo "The package lists could not be renewed; trying with the old ones."
+    $as_root apt-get update -qq || echo "The package lists could not be updated; trying with the old ones."
     $as_root env DEBIAN_FRONTEND=noninteractive apt-get satisfy -y -qq --no-install-recommends "$list" > build/packages.log 2>&1 || {
         tail -n 5 build/packages.log
-        echo "Installing failed (the whole story: build/packages.log)."
+        echo "Installing packages failed. Full log: build/packages.log"
         exit 1
     }
 }
@@ -81,7 +81,7 @@ build() {
     configure "$preset"
     if ! (set -o pipefail; ninja -C "build/$preset" -j "$(count_jobs)" "$@" 2>&1 | tee "build/$preset/build.log" | show_progress); then
         grep -E 'error|undefined|FAILED' -A 3 "build/$preset/build.log" | head -n 40
-        echo "The build failed (the whole story: build/$preset/build.log)."
+        echo "The build failed. Full log: build/$preset/build.log"
         exit 1
     fi
 }

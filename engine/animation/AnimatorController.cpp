@@ -61,7 +61,8 @@ struct Flattener {
                 return true;
             }
         }
-        LogWarning("animator \"{}\": a transition leads to \"{}\", which isn't there", controller.name(), to);
+        LogWarning("animator \"{}\": a transition leads to the state \"{}\", which doesn't exist", controller.name(),
+                   to);
         return false;
     }
 

@@ -103,8 +103,8 @@ ClipPose::FieldTarget ClipPose::FindField(const FieldMotion& motion) const {
         };
         return target;
     }
-    LogWarning("an animation clip animates the field \"{}\" of {}, which has no such number", motion.field,
-               target.component->Describe());
+    LogWarning("an animation clip animates the field \"{}\" of {}, which has no numeric field of that name",
+               motion.field, target.component->Describe());
     target.component = nullptr;
     return target;
 }

@@ -51,7 +51,7 @@ AudioClip::~AudioClip() {
 
 Strong<AudioClip> AudioClip::FromSamples(std::vector<float> samples, int channels, int frequency) {
     if (channels < 1 || channels > 2 || frequency < 1)
-        throw BadArgument(fmt::format("a sound of {} channels at {} Hz", channels, frequency));
+        throw BadArgument(fmt::format("a sound can't have {} channels at {} Hz", channels, frequency));
     return MakeAsset<AudioClip>(std::move(samples), channels, frequency);
 }
 
@@ -91,7 +91,8 @@ AudioClip::Sound AudioClip::DecodeSound(ByteView bytes, const std::string& name)
     std::unique_ptr<SNDFILE, int (*)(SNDFILE*)> file(sf_open_virtual(&memoryFile, SFM_READ, &info, &source), sf_close);
     if (!file) throw FormatError(fmt::format("sound \"{}\": {}", name, sf_strerror(nullptr)));
     if (info.frames <= 0 || info.channels < 1 || info.channels > 2 || info.frames > mostSamples / info.channels)
-        throw FormatError(fmt::format("sound \"{}\" has {} samples in {} channels", name, info.frames, info.channels));
+        throw FormatError(fmt::format("sound \"{}\" can't be loaded with {} samples in {} channels", name, info.frames,
+                                      info.channels));
     std::vector<float> samples(size_t(info.frames) * size_t(info.channels));
     sf_count_t read = sf_readf_float(file.get(), samples.data(), info.frames);
     samples.resize(size_t(read) * size_t(info.channels));

@@ -99,7 +99,7 @@ void AudioMixer::Install(World& world, Output output) {
     Shutdown();
     RegisterAudioTypes();
     if (!Open(output) && output != Output::Silence) {
-        LogInfo("no sound device: sounds run unheard");
+        LogInfo("no sound device was found, so no sound can be heard");
         Close();
         if (output == Output::Speakers) untilNextDevice = 0;
     }

@@ -28,7 +28,7 @@ struct Recording {
 bool Microphone::Start(int seconds, int frequency) {
     Stop();
     if (seconds <= 0 || frequency <= 0)
-        throw BadArgument(fmt::format("a recording of {} s at {} Hz", seconds, frequency));
+        throw BadArgument(fmt::format("can't record {} s at {} Hz", seconds, frequency));
     // The device's buffer is large enough for the whole recording, so that it needn't be emptied before the end.
     recording.most = size_t(seconds) * size_t(frequency);
     recording.device = alcCaptureOpenDevice(nullptr, ALCuint(frequency), AL_FORMAT_MONO16, ALCsizei(recording.most));

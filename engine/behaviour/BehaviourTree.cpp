@@ -47,7 +47,7 @@ private:
 
 void RefuseGaps(const Task& task, const std::string& name) {
     for (const std::unique_ptr<Task>& child : task.children()) {
-        if (!child) throw FormatError(fmt::format("{}: null stands where a task should be", name));
+        if (!child) throw FormatError(fmt::format("{}: a task is null", name));
         RefuseGaps(*child, name);
     }
 }

@@ -33,7 +33,8 @@ Bundle::Archive::Archive(ZipReader reader) : zip_(std::move(reader)) {
     if (index_.bundle.empty()) index_.bundle = zip_.name();
     for (const Entry& entry : index_.assets) {
         std::optional<size_t> file = zip_.Find(entry.file);
-        if (!file) throw FormatError(fmt::format("{} lacks \"{}\", which its index names", zip_.name(), entry.file));
+        if (!file)
+            throw FormatError(fmt::format("{} has no file \"{}\", which its index lists", zip_.name(), entry.file));
         byName_.emplace(ToLower(entry.name), files_.size());
         files_.push_back(*file);
     }

@@ -45,7 +45,7 @@ Asset* AssetFile::Find(std::string_view reference, const std::type_info& wanted)
     Asset* found = source ? source->Load(reference.substr(colon + 1), wanted) : nullptr;
     if (!found)
         LogWarning("{} refers to {} \"{}\", which {}", name, NameOf(wanted), reference,
-                   source ? "is missing" : "lies in no open bundle");
+                   source ? "is missing" : "belongs to a bundle that isn't open");
     return found;
 }
 

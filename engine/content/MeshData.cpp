@@ -40,26 +40,26 @@ std::string Fault(const MeshData& data) {
     size_t corners = data.positions.size();
     bool even = true;
     ForEachList(data, [&](auto& list) { even &= list.empty() || list.size() == corners; });
-    if (!even) return "its lists differ in length";
+    if (!even) return "its vertex lists differ in length";
     if (std::any_of(data.indices.begin(), data.indices.end(),
                     [&](int index) { return index < 0 || size_t(index) >= corners; }))
-        return "a triangle has a corner that doesn't exist";
+        return "a triangle refers to a vertex that doesn't exist";
     for (const MeshData::Part& part : data.parts)
         if (part.firstIndex < 0 || part.indexCount < 0 ||
             int64_t(part.firstIndex) + part.indexCount > std::ssize(data.indices))
-            return "a part ends behind the last triangle";
-    if (data.boneWeights.size() != data.boneIndices.size()) return "bone weights and bones differ in number";
-    if (data.bindPoses.size() != data.boneNames.size()) return "bones and their poses differ in number";
+            return "a sub-mesh ends after the last triangle";
+    if (data.boneWeights.size() != data.boneIndices.size()) return "bone weights and bone indices differ in number";
+    if (data.bindPoses.size() != data.boneNames.size()) return "bones and bind poses differ in number";
     float bones = float(data.bindPoses.size());
     for (const Vec4& each : data.boneIndices)
         for (float bone : {each.x, each.y, each.z, each.w})
-            if (!(bone >= 0 && bone < bones)) return "a corner hangs on a bone that doesn't exist";
+            if (!(bone >= 0 && bone < bones)) return "a vertex refers to a bone that doesn't exist";
     return {};
 }
 
 MeshData ReadOne(BinaryReader& in) {
     if (in.Read<int32_t>() != mark || in.Read<int32_t>() != version)
-        throw FormatError(fmt::format("{} is no mesh of this version", in.name()));
+        throw FormatError(fmt::format("{} is not a mesh file of the supported version", in.name()));
     MeshData data;
     ForEachList(data, [&](auto& list) { ReadList(in, list); });
     ReadList(in, data.indices);

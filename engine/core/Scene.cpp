@@ -171,7 +171,7 @@ void Scenes::Clear(const Scene& scene) {
     for (size_t left = scene.roots_.count() + 1000; scene.roots_.count() > 0; left -= left > 0) {
         SceneObject& root = *scene.roots().back();
         if (left == 0) {
-            LogError("\"{}\" comes back whenever it is destroyed", root.name());
+            LogError("\"{}\" is created again whenever it is destroyed", root.name());
             world.Silence(root);
         }
         world.Kill(root);

@@ -172,7 +172,8 @@ void SceneObject::ReplaceTransform(std::unique_ptr<Component> fresh) {
     // the new transform must be of a derived class, so that it can do all that the present one does
     const Type& present = *transform_->type_;
     if (fresh->type_ == &present || !fresh->type_->Is(present))
-        throw InvalidOperation(fmt::format("\"{}\" already has its {}", name(), present.shortName));
+        throw InvalidOperation(
+            fmt::format("the transform of \"{}\" can't be replaced: it is already a {}", name(), present.shortName));
     auto& next = static_cast<Transform&>(*fresh);
     next.TakeOver(*transform_);
     // Refs to the old transform lead to the new one from now on: windows list their parts by transform, and a part may

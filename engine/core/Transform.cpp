@@ -199,7 +199,7 @@ void Transform::SetParent(Transform* parent, Placement keep) {
 
 Transform& Transform::Child(int index) const {
     if (index < 0 || index >= childCount())
-        throw OutOfRange(fmt::format("\"{}\" has {} children, no number {}", name(), childCount(), index));
+        throw OutOfRange(fmt::format("\"{}\" has {} children, but no child {}", name(), childCount(), index));
     return *children()[size_t(index)];
 }
 

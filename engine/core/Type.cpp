@@ -57,7 +57,7 @@ bool Member::Matches(std::string_view wanted, int flags, const Type& asked) cons
 static void CheckObject(const Member& member, const void* object) {
     if (!object && !member.isStatic)
         throw MissingObject(
-            fmt::format("{}.{} belongs to an object, and none was given", member.declaredBy->fullName, member.name));
+            fmt::format("{}.{} is not static, but no object was given", member.declaredBy->fullName, member.name));
 }
 
 Variant Field::Get(const void* object) const {

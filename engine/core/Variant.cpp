@@ -106,7 +106,7 @@ void Variant::ThrowWrongType(std::string_view wanted) const {
     static constexpr std::array names{"nil",      "a bool",           "a number",  "a text",
                                       "a vector", "an engine object", "an object", "a list"};
     size_t kind = value_.index() < 2 ? value_.index() : isNumber() ? 2 : value_.index() - 9;
-    throw WrongType(fmt::format("{} (\"{}\") was read as {}", names[kind], ToText(), wanted));
+    throw WrongType(fmt::format("{} (\"{}\") can't be read as {}", names[kind], ToText(), wanted));
 }
 
 }  // namespace engine

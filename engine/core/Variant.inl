@@ -75,7 +75,7 @@ T* Variant::Pointer() const {
             }
         return static_cast<T*>(SharedAs(typeid(Pointee)));
     }
-    ThrowWrongType("something unknown");
+    ThrowWrongType("an object of an unknown type");
 }
 
 template <class T>

@@ -19,7 +19,7 @@ Window::Window(const std::string& title, int width, int height) {
     // it.
     if (std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen" && !std::getenv("SDL_VIDEODRIVER")) {
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
-        throw InvalidOperation("no window can be opened here: no display answers");
+        throw InvalidOperation("no window can be opened here: no display was found");
     }
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
@@ -30,7 +30,7 @@ Window::Window(const std::string& title, int width, int height) {
     if (!window_) {
         std::string reason = SDL_GetError();
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
-        throw InvalidOperation(fmt::format("no window of {} x {}: {}", width, height, reason));
+        throw InvalidOperation(fmt::format("can't open a window of {} x {}: {}", width, height, reason));
     }
     JoinDesktop();
 }

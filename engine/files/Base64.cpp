@@ -19,7 +19,7 @@ Bytes FromBase64(std::string_view text) {
     const bool isWhole = text.size() % 4 == 0 && filling <= 2 && std::min(text.find('='), text.size()) == letters;
     if (!isWhole || EVP_DecodeBlock(bytes.data(), reinterpret_cast<const uint8_t*>(text.data()), int(text.size())) !=
                         int(bytes.size()))
-        throw FormatError("a text that is no Base64");
+        throw FormatError("the text is not valid Base64");
     bytes.resize(bytes.size() - filling);
     return bytes;
 }

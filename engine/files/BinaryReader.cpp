@@ -7,7 +7,7 @@ std::string_view BinaryReader::ReadText() {
     uint64_t length = 0;
     size_t head = 0;  // number of bytes that hold the length
     for (uint8_t byte = 0x80; byte & 0x80; ++head) {
-        if (head == longest) throw FormatError(fmt::format("\"{}\": no text length at {}", name_, position_));
+        if (head == longest) throw FormatError(fmt::format("\"{}\": invalid text length at byte {}", name_, position_));
         if (head == left()) FailShort(head + 1);
         byte = data_[position_ + head];
         length |= static_cast<uint64_t>(byte & 0x7F) << (7 * head);
@@ -17,7 +17,7 @@ std::string_view BinaryReader::ReadText() {
 
 void BinaryReader::Seek(size_t position) {
     if (position > data_.size())
-        throw PastTheEnd(fmt::format("\"{}\": no position {} in {} bytes", name_, position, data_.size()));
+        throw PastTheEnd(fmt::format("\"{}\": position {} is beyond its {} bytes", name_, position, data_.size()));
     position_ = position;
 }
 

@@ -34,7 +34,8 @@ void ForEachPiece(const std::filesystem::path& path, const std::function<bool()>
     if (!file) throw FileNotFound(fmt::format("can't open \"{}\"", path.string()));
     std::vector<char> piece(64 * 1024);
     while (file) {
-        if (stop && stop()) throw InvalidOperation(fmt::format("the checksum of \"{}\" was given up", path.string()));
+        if (stop && stop())
+            throw InvalidOperation(fmt::format("computing the checksum of \"{}\" was cancelled", path.string()));
         file.read(piece.data(), piece.size());
         if (file.gcount() > 0) use(AsBytes({piece.data(), static_cast<size_t>(file.gcount())}));
     }

@@ -171,7 +171,7 @@ fs::path JoinInside(const fs::path& folder, std::string_view outsideName) {
     std::string name(outsideName);
     std::replace(name.begin(), name.end(), '\\', '/');
     bool hasDrive = name.size() > 1 && name[1] == ':' && std::isalpha(static_cast<unsigned char>(name[0]));
-    if (name.starts_with('/') || hasDrive || name.find('\0') != std::string::npos) refuse("is no name inside");
+    if (name.starts_with('/') || hasDrive || name.find('\0') != std::string::npos) refuse("is not a relative path in");
 
     std::vector<std::string_view> parts;
     for (size_t begin = 0; begin <= name.size();) {
@@ -186,7 +186,7 @@ fs::path JoinInside(const fs::path& folder, std::string_view outsideName) {
             parts.pop_back();
         }
     }
-    if (parts.empty()) refuse("names nothing in");
+    if (parts.empty()) refuse("names no file in");
     fs::path joined = folder;
     for (std::string_view part : parts) joined /= part;
     return joined;

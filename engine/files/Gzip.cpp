@@ -16,7 +16,7 @@ constexpr Format gzip{"gzip", 15 + 16}, plainZlib{"zlib", 15};
 
 void SetInput(z_stream& stream, ByteView input, const Format& format) {
     if (input.size() > std::numeric_limits<uInt>::max())
-        throw BadArgument(fmt::format("{}: more than 4 GB in one piece", format.name));
+        throw BadArgument(fmt::format("{}: data of more than 4 GB is not supported", format.name));
     stream.next_in = const_cast<Bytef*>(input.data());
     stream.avail_in = static_cast<uInt>(input.size());
 }
@@ -24,21 +24,20 @@ void SetInput(z_stream& stream, ByteView input, const Format& format) {
 Bytes Pack(ByteView plain, int level, const Format& format) {
     z_stream stream{};
     if (deflateInit2(&stream, level, Z_DEFLATED, format.bits, 8, Z_DEFAULT_STRATEGY) != Z_OK)
-        throw BadArgument(fmt::format("{}: level {} is not 0 to 9", format.name, level));
+        throw BadArgument(fmt::format("{}: compression level {} is not between 0 and 9", format.name, level));
     std::unique_ptr<z_stream, decltype(&deflateEnd)> guard(&stream, deflateEnd);
     SetInput(stream, plain, format);
     Bytes packed(deflateBound(&stream, plain.size()));
     stream.next_out = packed.data();
     stream.avail_out = static_cast<uInt>(packed.size());
-    if (deflate(&stream, Z_FINISH) != Z_STREAM_END)
-        throw Failure(fmt::format("{}: packing did not finish", format.name));
+    if (deflate(&stream, Z_FINISH) != Z_STREAM_END) throw Failure(fmt::format("{}: compression failed", format.name));
     packed.resize(stream.total_out);
     return packed;
 }
 
 Bytes Unpack(ByteView packed, size_t limit, const Format& format) {
     z_stream stream{};
-    if (inflateInit2(&stream, format.bits) != Z_OK) throw Failure(fmt::format("{}: no memory", format.name));
+    if (inflateInit2(&stream, format.bits) != Z_OK) throw Failure(fmt::format("{}: out of memory", format.name));
     std::unique_ptr<z_stream, decltype(&inflateEnd)> guard(&stream, inflateEnd);
     SetInput(stream, packed, format);
     Bytes plain;

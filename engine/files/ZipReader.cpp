@@ -108,8 +108,8 @@ public:
         zip_int64_t got = zip_fread(file_, room.data(), room.size());
         if (got < 0) Fail(zip_error_strerror(zip_file_get_error(file_)));
         length_ += got;
-        if (length_ > entry_.size) Fail("longer than stated");
-        if (got == 0 && length_ < entry_.size) Fail("shorter than stated");
+        if (length_ > entry_.size) Fail("longer than the archive's index says");
+        if (got == 0 && length_ < entry_.size) Fail("shorter than the archive's index says");
         return got;
     }
 
@@ -143,7 +143,8 @@ ZipReader ZipReader::FromFile(const std::filesystem::path& path, uint64_t offset
     RestingFile file(path);
     const uint64_t size = file.size();
     // libzip would take an empty range for an archive without entries.
-    if (offset >= size) throw FormatError(fmt::format("\"{}\" is no archive: nothing at {}", path.string(), offset));
+    if (offset >= size)
+        throw FormatError(fmt::format("\"{}\" is no archive: it ends before byte {}", path.string(), offset));
     zip_error_t error;
     zip_error_init(&error);
     const auto answer = [](void* self, void* data, zip_uint64_t length, zip_source_cmd_t command) {
@@ -161,7 +162,7 @@ ZipReader ZipReader::FromMemory(Bytes content, std::string name) {
 }
 
 ZipReader ZipReader::FromMemory(std::shared_ptr<const Bytes> memory, std::string name) {
-    if (memory->empty()) throw FormatError(fmt::format("\"{}\" is no archive: no bytes", name));
+    if (memory->empty()) throw FormatError(fmt::format("\"{}\" is no archive: it is empty", name));
     zip_error_t error;
     zip_error_init(&error);
     zip_source_t* source = zip_source_buffer_create(memory->data(), memory->size(), 0, &error);
@@ -180,8 +181,8 @@ ZipReader::ZipReader(std::string name, uint64_t size, std::shared_ptr<const Byte
         if (zip_stat_index(archive_.get(), i, 0, &info) != 0 || !(info.valid & ZIP_STAT_SIZE) || !info.name)
             throw FormatError(fmt::format("\"{}\": entry {} can't be read", name_, i));
         if (!IsPlausible(info, size))
-            throw FormatError(fmt::format("\"{}\": \"{}\" states {} bytes for {} packed ones", name_, info.name,
-                                          info.size, info.comp_size));
+            throw FormatError(fmt::format("\"{}\": \"{}\" can't have {} bytes, since only {} are packed", name_,
+                                          info.name, info.size, info.comp_size));
         entries_[i] = {info.name, info.size, info.comp_size, info.crc};
         byName_.emplace(entries_[i].name, i);
     }

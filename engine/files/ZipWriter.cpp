@@ -15,7 +15,7 @@ ZipWriter::ZipWriter(int level) : level_(level) {
     if (target_) archive_ = zip_open_from_source(target_, ZIP_TRUNCATE, nullptr);
     if (!archive_) {
         if (target_) zip_source_free(target_);
-        throw Failure("can't begin an archive");
+        throw Failure("can't create an archive");
     }
     zip_source_keep(target_);  // closing the archive releases one reference, ours keeps the bytes
 }
@@ -63,11 +63,12 @@ Bytes ZipWriter::Finish() {
     archive_ = nullptr;
     contents_.clear();
     zip_stat_t info;
-    if (zip_source_stat(target_, &info) != 0 || zip_source_open(target_) != 0) throw Failure("the archive is lost");
+    if (zip_source_stat(target_, &info) != 0 || zip_source_open(target_) != 0)
+        throw Failure("the finished archive can't be read");
     Bytes packed(info.size);
     zip_int64_t got = zip_source_read(target_, packed.data(), packed.size());
     zip_source_close(target_);
-    if (got != static_cast<zip_int64_t>(packed.size())) throw Failure("the archive is cut off");
+    if (got != static_cast<zip_int64_t>(packed.size())) throw Failure("the finished archive can't be read completely");
     return packed;
 }
 

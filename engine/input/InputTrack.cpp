@@ -23,7 +23,7 @@ public:
     std::string_view Word() {
         while (!text_.empty() && text_[0] == ' ') text_.remove_prefix(1);
         std::string_view word = text_.substr(0, text_.find(' '));
-        if (word.empty()) Fail("something is missing");
+        if (word.empty()) Fail("a value is missing");
         text_.remove_prefix(word.size());
         return word;
     }
@@ -44,7 +44,7 @@ public:
         const std::string_view word = Word();
         for (const auto& [name, kind] : choices)
             if (word == name) return kind;
-        Fail(fmt::format("\"{}\" means nothing here", word));
+        Fail(fmt::format("\"{}\" is not valid here", word));
     }
     std::string_view Rest() { return text_.substr(std::min<size_t>(text_.size(), 1)); }
     [[noreturn]] void Fail(const std::string& why) const {
@@ -67,7 +67,7 @@ InputEvent ReadEvent(Line& line) {
     const std::string_view what = line.Word();
     if (what == "key") {
         const KeyCode key = FindKey(line.Word());
-        if (key == KeyCode::None) line.Fail("there is no such key");
+        if (key == KeyCode::None) line.Fail("unknown key");
         return {line.Choice(keys), int64_t(key)};
     }
     if (what == "touch" || what == "mouse") {

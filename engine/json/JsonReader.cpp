@@ -135,7 +135,7 @@ Int JsonReader::ReadWhole() {
         real >= double(std::numeric_limits<Int>::min()))
         return static_cast<Int>(real);
     at_ = start;
-    Fail("a number that doesn't fit");
+    Fail("a number that is out of range or not whole");
 }
 int64_t JsonReader::ReadInteger() {
     return ReadWhole<int64_t>();

@@ -80,7 +80,7 @@ void ThrowNoForm(lua_State* state, const Forms& forms) {
     if (LacksObject(state, operation, *forms.owner)) ThrowNoSelf(operation);
     const int hidden = HiddenArguments(state, operation, *forms.owner);
     throw BadArgument(
-        fmt::format("no form of {} takes ({})", operation.fullName, DescribeArguments(state, 1 + hidden)));
+        fmt::format("no overload of {} takes ({})", operation.fullName, DescribeArguments(state, 1 + hidden)));
 }
 
 void PushCallError(lua_State* state, const BoundOperation& operation, const Type& owner, const std::exception& error) {

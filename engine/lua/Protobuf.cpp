@@ -38,7 +38,7 @@ struct Schema {
 
     std::unique_ptr<Message> New(const std::string& name) {
         const auto* type = pool.FindMessageTypeByName(name);
-        if (!type) throw KeyNotFound(fmt::format("no message \"{}\" was loaded", name));
+        if (!type) throw KeyNotFound(fmt::format("no message type \"{}\" was loaded", name));
         return std::unique_ptr<Message>(factory.GetPrototype(type)->New());
     }
 };
@@ -134,13 +134,14 @@ void ReadMap(lua_State* state, Message& message, const FieldDescriptor* field, i
 }
 
 void ReadMessage(lua_State* state, int table, Message& message, int depth) {
-    if (depth > 64) throw BadArgument("messages lie too deep inside each other");
+    if (depth > 64) throw BadArgument("messages are nested too deeply");
     if (!lua_istable(state, table)) throw WrongValue(state, table, "a table");
     luaL_checkstack(state, 8, "a message");
     for (lua_pushnil(state); lua_next(state, table); lua_pop(state, 1)) {
         const std::string name = lua_type(state, -2) == LUA_TSTRING ? lua_tostring(state, -2) : "";
         const FieldDescriptor* field = message.GetDescriptor()->FindFieldByName(name);
-        if (!field) throw KeyNotFound(fmt::format("{} has no \"{}\"", message.GetDescriptor()->full_name(), name));
+        if (!field)
+            throw KeyNotFound(fmt::format("{} has no field \"{}\"", message.GetDescriptor()->full_name(), name));
         if (field->is_map()) {
             ReadMap(state, message, field, depth);
         } else if (field->is_repeated()) {
@@ -251,7 +252,7 @@ int Decode(lua_State* state) {
     std::unique_ptr<Message> message = schema().New(name);
     const std::string_view bytes = GetText(state, 2);
     if (!message->ParsePartialFromArray(bytes.data(), int(bytes.size())))
-        throw FormatError(fmt::format("these {} bytes are no {}", bytes.size(), name));
+        throw FormatError(fmt::format("these {} bytes can't be decoded as {}", bytes.size(), name));
     PushMessage(state, *message);
     return 1;
 }

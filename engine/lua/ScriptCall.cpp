@@ -10,7 +10,7 @@ using namespace script;
 // ---- room on the script stack
 
 [[noreturn, gnu::cold, gnu::noinline]] static void ThrowEnded() {
-    throw InvalidOperation("the scripts have ended");
+    throw InvalidOperation("the script state was closed");
 }
 [[noreturn, gnu::cold, gnu::noinline]] static void ThrowOverflow() {
     throw ScriptError("stack overflow");

@@ -43,7 +43,7 @@ void Arrange(lua_State* state, const BoundOperation& operation, const Type& owne
     if (HasNilsForResults(operation, given)) {
         for (size_t i = operation.givenBack.size(); i-- > 0;) {
             int place = first + int(operation.givenBack[i]);
-            if (!lua_isnil(state, place)) throw WrongValue(state, place, "nil, since it is only given back");
+            if (!lua_isnil(state, place)) throw WrongValue(state, place, "nil, since it is an output parameter");
             lua_remove(state, place);
         }
         return;

@@ -31,7 +31,7 @@ struct TileBuilder {
     const NavMeshSource& source;
 
     void Check(bool done, const char* step) const {
-        if (!done) throw InvalidOperation(fmt::format("building the navigation mesh failed at {}", step));
+        if (!done) throw InvalidOperation(fmt::format("building the navigation mesh failed while {}", step));
     }
 
     const Vec3& Corner(size_t index) const { return source.positions[size_t(source.triangles[index])]; }
@@ -94,7 +94,7 @@ struct TileBuilder {
                 if (top <= bottom) continue;
                 Check(rcAddSpan(&context, field, x, z, (unsigned short)bottom, (unsigned short)top, RC_NULL_AREA,
                                 tile.walkableClimb),
-                      "its solids");
+                      "filling the solids");
             }
     }
 
@@ -116,10 +116,10 @@ struct TileBuilder {
 
         std::unique_ptr<rcHeightfield, Freer<rcFreeHeightField>> field(rcAllocHeightfield());
         Check(rcCreateHeightfield(&context, *field, tile.width, tile.height, tile.bmin, tile.bmax, tile.cs, tile.ch),
-              "the height field");
+              "creating the height field");
         Check(rcRasterizeTriangles(&context, &source.positions[0].x, int(source.positions.size()), triangles.data(),
                                    areas.data(), int(areas.size()), *field, tile.walkableClimb),
-              "its triangles");
+              "rasterizing the triangles");
         for (const NavMeshSource::Solid* solid : content.solids) Fill(*solid, tile, *field);
         rcFilterLowHangingWalkableObstacles(&context, tile.walkableClimb, *field);
         // This filter compares the neighbours on both sides of a cell. They are two cells apart, so `ledge` allows a
@@ -129,10 +129,11 @@ struct TileBuilder {
 
         std::unique_ptr<rcCompactHeightfield, Freer<rcFreeCompactHeightfield>> open(rcAllocCompactHeightfield());
         Check(rcBuildCompactHeightfield(&context, tile.walkableHeight, tile.walkableClimb, *field, *open),
-              "its open space");
-        Check(rcErodeWalkableArea(&context, tile.walkableRadius, *open), "its margins");
+              "building the compact height field");
+        Check(rcErodeWalkableArea(&context, tile.walkableRadius, *open), "eroding the walkable area");
         std::unique_ptr<rcHeightfieldLayerSet, Freer<rcFreeHeightfieldLayerSet>> set(rcAllocHeightfieldLayerSet());
-        Check(rcBuildHeightfieldLayers(&context, *open, tile.borderSize, tile.walkableHeight, *set), "its layers");
+        Check(rcBuildHeightfieldLayers(&context, *open, tile.borderSize, tile.walkableHeight, *set),
+              "building the layers");
         for (int i = 0; i < set->nlayers; ++i) {
             const rcHeightfieldLayer& from = set->layers[i];
             NavMeshData::Layer& to = layers.emplace_back();

@@ -68,7 +68,7 @@ NavMeshData NavMeshData::Read(ByteView bytes, const std::string& name) {
     for (float* value : {&settings.cellSize, &settings.cellHeight, &settings.agentRadius, &settings.agentHeight,
                          &settings.agentClimb, &settings.agentSlope, &data.origin.x, &data.origin.y, &data.origin.z}) {
         *value = in.Read<float>();
-        if (!std::isfinite(*value)) throw FormatError(fmt::format("{} holds a value that is no number", name));
+        if (!std::isfinite(*value)) throw FormatError(fmt::format("{} contains an infinite or NaN value", name));
     }
     data.tilesWide = in.Read<int32_t>();
     data.tilesHigh = in.Read<int32_t>();
@@ -78,7 +78,7 @@ NavMeshData NavMeshData::Read(ByteView bytes, const std::string& name) {
         settings.agentRadius < 0 || settings.agentRadius > 100 || settings.agentClimb < 0 ||
         settings.agentClimb > 100 || data.tilesWide < 0 || data.tilesHigh < 0 || data.tilesWide > mostTiles ||
         data.tilesHigh > mostTiles)
-        throw FormatError(fmt::format("{} has impossible measures", name));
+        throw FormatError(fmt::format("{} has settings or a size out of range", name));
     for (uint32_t i = in.ReadCount(46); i > 0; --i) {
         Layer& layer = data.layers.emplace_back();
         for (int32_t* value : {&layer.x, &layer.y, &layer.level}) *value = in.Read<int32_t>();

@@ -88,7 +88,7 @@ void Mesh::SetSubMeshCount(int count) {
 
 std::span<const int> Mesh::Triangles(int subMesh) const {
     if (subMesh < 0 || subMesh >= subMeshCount())
-        throw OutOfRange(fmt::format("\"{}\" has {} sub-meshes, no number {}", name(), subMeshCount(), subMesh));
+        throw OutOfRange(fmt::format("\"{}\" has {} sub-meshes, but no sub-mesh {}", name(), subMeshCount(), subMesh));
     const SubMesh& part = subMeshes_[size_t(subMesh)];
     return std::span<const int>(indices_).subspan(size_t(part.firstIndex), size_t(part.indexCount));
 }
@@ -109,7 +109,7 @@ void Mesh::SetIndices(std::vector<int> indices, std::vector<SubMesh> subMeshes) 
         if (part.firstIndex < 0 || part.indexCount < 0 ||
             size_t(part.firstIndex) + size_t(part.indexCount) > indices.size())
             throw OutOfRange(
-                fmt::format("\"{}\": a sub-mesh ends behind the last of {} indices", name(), indices.size()));
+                fmt::format("\"{}\": a sub-mesh ends after the last of {} indices", name(), indices.size()));
     indices_ = std::move(indices);
     if (subMeshes.size() != subMeshes_.size()) {
         ++version_;
@@ -177,9 +177,10 @@ std::string Mesh::Fault() const {
     auto wrong = [&](const auto& list) { return !list.empty() && list.size() != count; };
     if (wrong(normals_) || wrong(tangents_) || wrong(colors_) || wrong(boneWeights_) || wrong(boneIndices_) ||
         std::any_of(uvs_.begin(), uvs_.end(), wrong))
-        return fmt::format("its lists differ in length from the {} positions", count);
+        return fmt::format("its vertex lists differ in length from its {} positions", count);
     for (int index : indices_)
-        if (index < 0 || size_t(index) >= count) return fmt::format("a triangle names corner {} of {}", index, count);
+        if (index < 0 || size_t(index) >= count)
+            return fmt::format("a triangle refers to vertex {} of only {}", index, count);
     return {};
 }
 

@@ -19,7 +19,7 @@ Strong<Material> MakeMaterial(AssetFile& file) {
     JsonReader in(file.text(), file.name);
     ReadJson(in, TypeOf<MaterialData>(), &data, &references);
     Shader* shader = Shader::Find(data.shader);
-    if (!shader) LogWarning("material {} asks for the shader \"{}\", which isn't there", file.name, data.shader);
+    if (!shader) LogWarning("material {} needs the shader \"{}\", which doesn't exist", file.name, data.shader);
     Strong<Material> material = MakeAsset<Material>(shader);
     material->SetName(file.name);  // the constructor has named the material after its shader
     for (auto& [name, color] : data.colors) material->SetColor(name, color);

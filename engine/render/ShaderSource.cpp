@@ -90,7 +90,7 @@ private:
     bool Directive(const Words& w) {
         const std::string& what = w[1];
         auto need = [&](size_t count) {
-            if (w.size() < count + 2) Fail(fmt::format("#pragma {} wants {} words", what, count));
+            if (w.size() < count + 2) Fail(fmt::format("#pragma {} needs at least {} arguments", what, count));
         };
         if (what == "shader") {
             need(1);
@@ -249,7 +249,8 @@ private:
         }
         if (source_.textures.size() > 16) Fail("more than 16 textures");
         if (source_.constantCount > mostConstants)
-            Fail(fmt::format("its values take {} vectors, {} are possible", source_.constantCount, mostConstants));
+            Fail(fmt::format("its properties need {} vectors, but only {} are available", source_.constantCount,
+                             mostConstants));
     }
 
     SubShader& sub() { return source_.subShaders.back(); }

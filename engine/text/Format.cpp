@@ -12,7 +12,7 @@ namespace {
 std::string Fill(std::string_view field, std::span<const FormatArgument> arguments) {
     size_t colon = std::min(field.find(':'), field.size()), comma = std::min(field.substr(0, colon).find(','), colon);
     auto index = ParseNumber<uint32_t>(field.substr(0, comma));
-    if (!index) throw FormatError(fmt::format("\"{{{}}}\" has no number", field));
+    if (!index) throw FormatError(fmt::format("\"{{{}}}\" doesn't start with the index of a value", field));
     if (*index >= arguments.size())
         throw FormatError(fmt::format("\"{{{}}}\" asks for more than the {} values given", field, arguments.size()));
     std::string text = arguments[*index].Text(field.substr(std::min(colon + 1, field.size())));
@@ -36,7 +36,7 @@ std::string FillAll(std::string_view pattern, std::span<const FormatArgument> ar
             ++i;
         } else {
             size_t end = c == '{' ? pattern.find('}', i) : pattern.npos;
-            if (end == pattern.npos) throw FormatError(fmt::format("a single \"{}\"", c));
+            if (end == pattern.npos) throw FormatError(fmt::format("a \"{}\" without its counterpart", c));
             result += Fill(pattern.substr(i + 1, end - i - 1), arguments);
             i = end;
         }

@@ -185,7 +185,7 @@ std::string Paint(Decimal d, std::string_view form) {
 }
 
 [[noreturn]] void NoForm(std::string_view form) {
-    throw FormatError(fmt::format("\"{}\" is no number form", form));
+    throw FormatError(fmt::format("\"{}\" is not a known number format", form));
 }
 
 // Splits a standard form such as "F2" into its letter and its number of digits. `digits` is -1 if the form has no

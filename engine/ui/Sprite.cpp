@@ -23,7 +23,7 @@ Strong<Sprite> Sprite::Make(Texture* texture) {
 void Sprite::SetOutline(std::vector<Vec2> vertices, std::vector<uint16_t> triangles) {
     for (uint16_t corner : triangles)
         if (corner >= vertices.size())
-            throw OutOfRange(fmt::format("a triangle names corner {} of {}", corner, vertices.size()));
+            throw OutOfRange(fmt::format("a triangle refers to vertex {} of only {}", corner, vertices.size()));
     vertices_ = std::move(vertices);
     triangles_ = std::move(triangles);
     uvs_.clear();

@@ -87,8 +87,9 @@ int FilmSource::Read(std::span<uint8_t> into) {
         if (count <= 0) return count < 0 ? count : AVERROR_EOF;
         const bool isTooLong = fetched_ > mostFetched;
         if (isTooLong || pwrite(fetchedFile_, block.data(), size_t(count), fetched_) != count) {
-            LogWarning("the film \"{}\" ends after {} MB: {}", address_, fetched_ >> 20,
-                       isTooLong ? "it is too long" : "there is no room for more");
+            LogWarning("the download of film \"{}\" stops after {} MB: {}", address_, fetched_ >> 20,
+                       isTooLong ? "larger films aren't supported"
+                                 : "its temporary file can't be written; the disk may be full");
             return AVERROR(ENOSPC);
         }
         fetched_ += count;

@@ -14,7 +14,7 @@ FilmStream::FilmStream(FilmSource& source, AVMediaType kind) : format_(source.Op
     if (number < 0) return;
     stream_ = format_->streams[number];
     const AVCodec* decoder = avcodec_find_decoder(stream_->codecpar->codec_id);
-    if (!decoder) throw FormatError("there is no decoder for it");
+    if (!decoder) throw FormatError("its codec is not supported");
     codec_.reset(avcodec_alloc_context3(decoder));
     CheckFilm(avcodec_parameters_to_context(codec_.get(), stream_->codecpar));
     CheckFilm(avcodec_open2(codec_.get(), decoder, nullptr));

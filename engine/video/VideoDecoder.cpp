@@ -50,13 +50,13 @@ void VideoDecoder::Run() {
 
 void VideoDecoder::Decode(FilmSource& source) {
     FilmStream stream(source, AVMEDIA_TYPE_VIDEO);
-    if (!stream.isThere()) throw FormatError("there is no picture in it");
+    if (!stream.isThere()) throw FormatError("it has no video stream");
     const int quarterTurns = stream.quarterTurns();
     const bool isOnItsSide = quarterTurns % 2 == 1;
     if (state_ == State::Opening) {
         const AVCodecContext& codec = stream.codec();
         if (codec.width < 1 || codec.height < 1 || codec.width > largestSide || codec.height > largestSide)
-            throw FormatError(fmt::format("{}x{} pixels are too many", codec.width, codec.height));
+            throw FormatError(fmt::format("a size of {}x{} pixels is not supported", codec.width, codec.height));
         width_ = isOnItsSide ? codec.height : codec.width;
         height_ = isOnItsSide ? codec.width : codec.height;
         length_ = stream.statedLength();
@@ -68,7 +68,7 @@ void VideoDecoder::Decode(FilmSource& source) {
         return Keep({time, scaler.PictureOf(frame)});
     });
     if (isWhole) length_ = end;  // the exact length, now that every frame has been decoded
-    if (!stop_ && state_ != State::Ready) throw FormatError("no picture could be read");
+    if (!stop_ && state_ != State::Ready) throw FormatError("no frame could be decoded");
 }
 
 // Queues a decoded picture, waiting while the queue is full. Returns false if decoding should stop or start again.

@@ -30,7 +30,8 @@ std::string WebDownload::ReasonToRefuse(const WebTransfer& request) {
     if (StartsWith(address, "https://")) return {};
     if (StartsWith(address, "http://")) {
         if (!request.demandsHttps || LeadsToThisMachine(Escaped(address))) return {};
-        return fmt::format("{} brings code over plain http, where others could replace it", WithoutQuery(address));
+        return fmt::format("{} would download code over plain http, where an attacker could replace it",
+                           WithoutQuery(address));
     }
     // These cases are checked here, because curl would guess a missing scheme and read a folder as an empty file.
     if (!StartsWith(address, "file://"))

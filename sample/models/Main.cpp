@@ -54,7 +54,7 @@ static Image DropOnGlass() {
 
 int main(int count, char** words) {
     using namespace sample;
-    if (count != 2) return fmt::print(stderr, "models TARGET\n"), 2;
+    if (count != 2) return fmt::print(stderr, "Usage: sample_models TARGET\n"), 2;
     try {
         World world;
         auto device = Device::OffScreen(16, 16);

@@ -24,7 +24,7 @@ using Scene = std::vector<Evening::Scene>::const_iterator;
 static Sequence PlayScenes(Scene first, Scene end) {
     if (first != Evening::scenes().begin()) co_await Evening::Login();
     for (Scene scene = first; scene < end; ++scene) {
-        LogInfo("the evening: {}", scene->name);
+        LogInfo("automatic play: scene {}", scene->name);
         co_await scene->play();
     }
 }
@@ -33,7 +33,7 @@ Sequence Evening::Play(const std::string& from, const std::string& until) {
     const std::vector<Scene>& all = scenes();
     auto named = [&](const std::string& name) {
         auto scene = std::find_if(all.begin(), all.end(), [&](const Scene& each) { return each.name == name; });
-        if (scene == all.end()) throw BadArgument(fmt::format("there is no scene \"{}\" of the evening", name));
+        if (scene == all.end()) throw BadArgument(fmt::format("there is no scene \"{}\" in the automatic play", name));
         return scene;
     };
     return PlayScenes(named(from), until.empty() ? all.end() : named(until));

@@ -22,7 +22,7 @@ template <class Condition>
 Sequence Until(Condition isSo, float seconds, std::string story) {
     const double end = Time::time() + seconds;
     while (!isSo()) {
-        if (Time::time() > end) throw Failure(fmt::format("after {} seconds {}", seconds, story));
+        if (Time::time() > end) throw Failure(fmt::format("after {} seconds, the object {}", seconds, story));
         co_await NextFrame();
     }
 }
@@ -34,10 +34,10 @@ bool Hand::Sees(const std::string& path) {
 }
 
 Sequence Hand::See(std::string path, float seconds) {
-    co_await Until([path] { return Sees(path); }, seconds, path + " is not there");
+    co_await Until([path] { return Sees(path); }, seconds, path + " still doesn't exist");
 }
 Sequence Hand::Miss(std::string path, float seconds) {
-    co_await Until([path] { return !Sees(path); }, seconds, path + " is still there");
+    co_await Until([path] { return !Sees(path); }, seconds, path + " still exists");
 }
 
 std::optional<Vec2> Hand::PlaceOf(const std::string& path) {
@@ -63,7 +63,7 @@ Sequence Hand::Reach(std::string path, float seconds, Vec2* place) {
         if (still) *place = *now;
         return still;
     };
-    co_await Until(isStill, seconds, path + " can't be touched");
+    co_await Until(isStill, seconds, path + " still can't be touched");
 }
 
 Sequence Hand::Touch(std::string path, float seconds) {

@@ -117,7 +117,8 @@ private:
         if (end == std::string::npos) {
             const auto& known = SampleScenes::all();
             if (std::none_of(known.begin(), known.end(), [&](auto& each) { return each.name == options_.scene; }))
-                throw BadArgument(fmt::format("there is no scene \"{}\"; --list names them", options_.scene));
+                throw BadArgument(
+                    fmt::format("there is no scene \"{}\"; run with --list to see all scenes", options_.scene));
             return options_.scene;
         }
         StockShaders();
@@ -126,12 +127,13 @@ private:
     }
 
     void ProveArrival() {
-        if (!evening_.isDone()) LogError("The evening didn't come to \"{}\" in time", options_.until);
+        if (!evening_.isDone()) LogError("The automatic play didn't reach the scene \"{}\" in time", options_.until);
         const size_t seen = PixelsOfPeople();
         const size_t fewest = size_t(options_.width) * options_.height / 1000;
-        if (seen < fewest) LogError("Nobody is to be seen: people cover {} pixels of the picture", seen);
+        if (seen < fewest) LogError("No player is visible: characters cover only {} pixels of the picture", seen);
         if (errors_.errors == 0)
-            fmt::print("The evening came to \"{}\"; people cover {} pixels\n", options_.until, seen);
+            fmt::print("The automatic play reached the scene \"{}\"; characters cover {} pixels of the picture\n",
+                       options_.until, seen);
         if (!options_.shots.empty()) TakeShot();
     }
 

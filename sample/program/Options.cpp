@@ -54,11 +54,11 @@ Options Options::Read(int count, char** words) {
             options.seconds = number(value());
         else if (word == "--size") {
             std::vector<std::string> sides = engine::Split(value(), 'x');
-            if (sides.size() != 2) throw engine::BadArgument("--size looks like 1280x720");
+            if (sides.size() != 2) throw engine::BadArgument("--size needs a width and height, such as 1280x720");
             options.width = int(number(sides[0]));
             options.height = int(number(sides[1]));
         } else {
-            throw engine::BadArgument(fmt::format("\"{}\" is unknown; --help lists the options", word));
+            throw engine::BadArgument(fmt::format("unknown option \"{}\"; run with --help to see all options", word));
         }
     }
     return options;

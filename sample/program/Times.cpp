@@ -74,19 +74,19 @@ std::string Times::Frames::Tell() const {
     std::sort(sorted.begin(), sorted.end());
     const auto late = sorted.end() - std::upper_bound(sorted.begin(), sorted.end(), 1000 / 60.0f);
     return fmt::format(
-        "{} frames, half of them below {:.1f} ms, the longest {:.1f} ms ({}); {} too late for 60 a second",
+        "{} frames, half of them below {:.1f} ms, the longest {:.1f} ms ({}); {} too slow for 60 frames per second",
         sorted.size(), sorted[sorted.size() / 2], longest, names[size_t(reason)],
         late == 0 ? "none" : std::to_string(late));
 }
 
 std::string Times::Tell() const {
-    std::string text = "Times, without the drawing device's:\n";
-    if (login_ > 0) text += fmt::format("  the first window after {:.2f} s ({})\n", login_, start_.Tell());
+    std::string text = "Frame times, without the time spent in the graphics driver:\n";
+    if (login_ > 0) text += fmt::format("  login window shown after {:.2f} s ({})\n", login_, start_.Tell());
     for (const Map& map : maps_)
         if (map.ready > 0)
-            text += fmt::format("  {}: there after {:.2f} s ({})\n      then {}\n", map.name, map.ready - map.begin,
+            text += fmt::format("  {}: loaded after {:.2f} s ({})\n      then {}\n", map.name, map.ready - map.begin,
                                 map.loading.Tell(), map.playing.Tell());
-    text += "The largest pictures:\n";
+    text += "The most complex frame of each map:\n";
     for (const Map& map : maps_)
         if (map.largest.calls > 0)
             text += fmt::format("  {}: {} calls, {} triangles\n", map.name, map.largest.calls,

@@ -91,7 +91,7 @@ void ContentServer::Serve(Connection& connection) {
 }
 
 ContentServer::Answer ContentServer::AnswerTo(const Request& request, const Faults& faults) const {
-    if (faults.status) return {faults.status, "text/plain", fmt::format("told to answer {}", faults.status)};
+    if (faults.status) return {faults.status, "text/plain", fmt::format("simulated error {}", faults.status)};
     if (request.path == "/information") return {200, "application/json", DescribeContent()};
     if (request.path == "/list") return {.body = std::string(engine::AsText(WriteList()))};
     if (request.path == "/log") return {200, "text/plain", ""};
@@ -105,7 +105,8 @@ ContentServer::Answer ContentServer::AnswerTo(const Request& request, const Faul
         if (faults.ignoreRange || range == request.headers.end() ||
             std::sscanf(range->second.c_str(), "bytes=%llu-%llu", &first, &last) < 1)
             return answer;
-        if (first >= file.bytes.size()) return {416, "text/plain", "nothing lies there"};
+        if (first >= file.bytes.size())
+            return {416, "text/plain", "the requested range starts after the end of the file"};
         last = std::min<unsigned long long>(last, file.bytes.size() - 1);
         answer.status = 206;
         answer.body = answer.body.substr(first, last - first + 1);

@@ -75,15 +75,18 @@ void GameServer::Player::Greet(const std::string& first) {
     SetValue(answer, 0, ownSalt);
     SendBytes(answer + first);
     ReadAtLeast(8);
-    if (ValueAt<uint32_t>(received_, 4) != key_.GetKeyCRC()) throw std::runtime_error("the client made another key");
+    if (ValueAt<uint32_t>(received_, 4) != key_.GetKeyCRC())
+        throw std::runtime_error("the client's key differs from the server's");
     received_.erase(0, 8);
 }
 
 GameServer::Message GameServer::Player::ReadMessage() {
     ReadAtLeast(NetPacket::HEADER_LENGTH);
-    if (ValueAt<uint32_t>(received_, 0) != NetPacket::TAG_VALUE) throw std::runtime_error("a frame without its tag");
+    if (ValueAt<uint32_t>(received_, 0) != NetPacket::TAG_VALUE)
+        throw std::runtime_error("received a frame that doesn't begin with its tag");
     auto length = ValueAt<uint32_t>(received_, NetPacket::DATALEN_OFFSET);
-    if (length < 6 || length > NetPacket::MAX_PACKET_LENGTH) throw std::runtime_error("a frame of impossible length");
+    if (length < 6 || length > NetPacket::MAX_PACKET_LENGTH)
+        throw std::runtime_error("received a frame of invalid length");
     ReadAtLeast(NetPacket::HEADER_LENGTH + length);
     std::string frame = received_.substr(0, NetPacket::HEADER_LENGTH + length);
     received_.erase(0, frame.size());
@@ -94,7 +97,7 @@ GameServer::Message GameServer::Player::ReadMessage() {
     std::string payload = frame.substr(NetPacket::HEADER_LENGTH);
     if (headerSum != Utils::CRC16Calc(AsBytes(frame).first(NetPacket::HEADER_LENGTH)) ||
         ValueAt<uint16_t>(frame, NetPacket::DATASUM_OFFSET) != Utils::CRC16Calc(AsBytes(payload)))
-        throw std::runtime_error("a frame with a wrong checksum");
+        throw std::runtime_error("received a frame with a wrong checksum");
     return {ValueAt<int32_t>(payload, 0), uint8_t(payload[4]), uint8_t(payload[5]), payload.substr(6)};
 }
 

@@ -12,7 +12,7 @@ using namespace engine;
 
 int main(int count, char** words) {
     OutliveReaders();
-    if (count < 5) return PrintError("world CONTENT PEOPLE GAME_PORT CONTENT_PORT [SCENE]\n"), 2;
+    if (count < 5) return PrintError("Usage: sample_world CONTENT PEOPLE GAME_PORT CONTENT_PORT [SCENE]\n"), 2;
     try {
         const fs::path content = words[1];
         sample::ContentServer files(uint16_t(std::stoi(words[4])));

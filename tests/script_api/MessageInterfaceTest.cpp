@@ -58,7 +58,7 @@ TEST_F(ScriptApiTest, DestroyedObjectArrivesAsNilInMessagesAndItsUseThrows) {
         {"GetPropertyValue('engine.Transform', 'position', 20, part)", "a destroyed engine.Transform was used"},
         {"InvokeMethod('engine.SceneObject', 'SetActive', 20, object, {'bool', true})",
          "a destroyed engine.SceneObject was used"},
-        {"GetPropertyValue('engine.Transform', 'position', 20, nil)", "belongs to an object, and none was given"}};
+        {"GetPropertyValue('engine.Transform', 'position', 20, nil)", "is not static, but no object was given"}};
     for (const auto& [use, error] : uses)
         EXPECT_THAT(client.Eval(fmt::format("select(2, pcall(function() return Lua.ReflectionInterface.{} end))", use)),
                     HasSubstr(error))

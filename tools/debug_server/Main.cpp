@@ -28,7 +28,7 @@ static void Carry(tools::DebugServer& server, const std::string& line) {
 int main(int count, char** arguments) {
     OutliveReaders();
     if (count < 2) {
-        PrintError("debug_server KEY_FILE [PORT]\n");
+        PrintError("Usage: debug_server KEY_FILE [PORT]\n");
         return 2;
     }
     try {

@@ -57,7 +57,8 @@ bool DebugServer::IsOwnAddress(std::string_view question) const {
 
 void DebugServer::Hear(sample::Connection& connection, const std::string& text) {
     if (!text.starts_with(checkMark)) return show_(Printable(text));
-    if (!IsOwnAddress(text)) return show_("A question for another server isn't answered: " + Printable(text));
+    if (!IsOwnAddress(text))
+        return show_("Ignored a request that was meant for another debug server: " + Printable(text));
     std::scoped_lock guard(lock_);
     writer_.Write(std::string(checkMark) + HmacSha256(key_, text));
     connection.Write(AsText(writer_.buffer()));

@@ -116,7 +116,8 @@ Result Pack(const Order& order) {
         AssetBundleInfo entry{
             .filePath = bundle.name, .crc = Crc32(bytes), .fileSize = int64_t(bytes.size()), .group = bundle.group};
         if (!entry.CheckAssetBundlePathValid())
-            throw BadArgument(fmt::format("\"{}\" can't be downloaded under that name", bundle.name));
+            throw BadArgument(fmt::format("\"{}\" can't be downloaded: the bundle name is not a valid path for clients",
+                                          bundle.name));
         client::AssetBundleInfoPtr before = earlier.Find(bundle.name);
         bool same =
             before && before->crc == entry.crc && before->fileSize == entry.fileSize && before->group == entry.group;

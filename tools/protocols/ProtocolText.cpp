@@ -85,7 +85,7 @@ private:
         }
         if (!id) return false;
         auto open = [&](client::Protocel& group, bool send) {
-            if (words_.size() != 3) Fail("a number and a name belong behind " + std::string(word));
+            if (words_.size() != 3) Fail("expected a number and a name after " + std::string(word));
             Close();
             isAttributes_ = word == "attributes" || word == "announce";
             isMessage_ = word == "recv" || word == "send";
@@ -140,12 +140,12 @@ private:
         bool numbered = !lookup_.empty() || (record_ && isAttributes_);
         if (numbered) {
             std::optional<int32_t> id = Number(words_[next++]);
-            if (!id || !std::in_range<int16_t>(*id)) Fail("an attribute begins with its number");
+            if (!id || !std::in_range<int16_t>(*id)) Fail("expected the number of an attribute");
             field.count = int16_t(*id);
         }
         if (!lookup_.empty()) {
             std::optional<eDataType> type = words_.size() == 2 ? PlainType(words_[next]) : std::nullopt;
-            if (!type) Fail("an attribute's number and type belong here");
+            if (!type) Fail("expected the number and type of an attribute");
             if (!info_.attrstruct_typelookup[lookup_].emplace(field.count, *type).second) FailTwice(field.count);
             return;
         }
@@ -184,8 +184,8 @@ private:
         field.type = isList ? eDataType::Array : type.value_or(eDataType::Struct);
         if (isList) field.subtype = type.value_or(eDataType::None);
         if (isList && (type == eDataType::Bool || type == eDataType::Struct))
-            Fail(
-                fmt::format("lists of {} can't be read; {}", word, type == eDataType::Bool ? "take uchar" : "name it"));
+            Fail(fmt::format("lists of {} can't be read; {}", word,
+                             type == eDataType::Bool ? "use uchar" : "use the name of a struct"));
         if (!type || type == eDataType::Struct) selector_ = Selector::Perhaps;
         TakeLength(field);
     }
@@ -220,13 +220,13 @@ private:
                                                                   {"==", eSkipMethod::eEqual},
                                                                   {"in", eSkipMethod::eContain},
                                                                   {"not in", eSkipMethod::eNot_Contain}};
-            if (!tests.contains(test)) Fail(fmt::format("\"{}\" is no test", test));
+            if (!tests.contains(test)) Fail(fmt::format("\"{}\" is not a known comparison", test));
             field.condition = tests.at(test);
             readNumbers();
-            if (field.condition_args.args.empty()) Fail("a test without a number");
+            if (field.condition_args.args.empty()) Fail("the condition has no number to compare with");
             UseSelector();
         } else {
-            Fail(fmt::format("\"{}\" means nothing here", word));
+            Fail(fmt::format("\"{}\" is not valid here", word));
         }
     }
 
@@ -238,7 +238,7 @@ private:
             const bool isReceived = isMessage_ && table_ == &system_->recv;
             const bool isKnown = length_ == Length::Marked || (length_ == Length::Perhaps && !isReceived);
             const bool needsOne = field.count == 0 && !isAttributes_ && table_ != &info_.gameattr.recv;
-            if (needsOne && !isKnown) Fail("no number before this list \"counts\" its length");
+            if (needsOne && !isKnown) Fail("this list needs a field with \"counts\" before it, which holds its length");
             length_ = Length::None;
         } else if (field.type == eDataType::UChar || field.type == eDataType::UShort ||
                    field.type == eDataType::Struct) {
@@ -257,7 +257,7 @@ private:
     // A condition uses up the value that it tests. Without such a value a message is wrong, but not a struct, which can
     // get the value from the message around it.
     void UseSelector() {
-        if (selector_ == Selector::None && isMessage_) Fail("nothing before this condition \"compares\"");
+        if (selector_ == Selector::None && isMessage_) Fail("this condition needs a field with \"compares\" before it");
         if (selector_ == Selector::Set) selector_ = Selector::None;
     }
 

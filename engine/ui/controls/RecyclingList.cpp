@@ -14,7 +14,8 @@ namespace engine {
 ScrollRect& RecyclingList::scrollRect() const {
     ScrollRect* scroll = GetComponent<ScrollRect>();
     if (!scroll || !scroll->content)
-        throw InvalidOperation(fmt::format("the list \"{}\" has no ScrollRect with a content beside it", name()));
+        throw InvalidOperation(
+            fmt::format("the list \"{}\" needs a ScrollRect with a content on the same object", name()));
     return *scroll;
 }
 

@@ -117,7 +117,7 @@ const GlyphPicture* Font::MakePicture(const ShapedLetter& letter, int pixelSize,
                   picture))
         return &picture;
     lastKey_ = 0;
-    LogInfo("the letters of font \"{}\" are drawn anew into a texture of {} pixels", name(), texture(kind).width());
+    LogInfo("the glyph texture of font \"{}\" was full and is rebuilt, {} pixels wide", name(), texture(kind).width());
     textureRebuilt.Fire(*this);
     return nullptr;
 }

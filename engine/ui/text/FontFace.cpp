@@ -36,7 +36,7 @@ bool IsAlone(char32_t c) {
 struct FontFace::Library {
     FT_Library handle = nullptr;
     Library() {
-        if (FT_Init_FreeType(&handle)) throw InvalidOperation("the font library doesn't start");
+        if (FT_Init_FreeType(&handle)) throw InvalidOperation("the font library can't be initialized");
     }
     static FT_Library Get() {
         static auto* library = new Library;
@@ -49,7 +49,7 @@ FontFace::FontFace(std::shared_ptr<const Bytes> file, const std::string& name)
     if (FT_New_Memory_Face(Library::Get(), file_->data(), FT_Long(file_->size()), 0, &face_) ||
         !FT_IS_SCALABLE(face_)) {
         if (face_) FT_Done_Face(face_);
-        throw FormatError(fmt::format("\"{}\" is no font with outlines", name));
+        throw FormatError(fmt::format("\"{}\" is not an outline font", name));
     }
     unit_ = 1 / float(face_->units_per_EM);
     ascender_ = float(face_->ascender) * unit_;

@@ -74,7 +74,7 @@ local first = {"Windows", "base.ab", "binary.ab", "config.ab", "data.ab", "ui/wi
 -- enough to log in, shows the reason and tries again.
 local function GoOnWithout(reason, done)
     reason = tostring(reason)
-    print("no update: " .. reason:sub(1, 500))  -- may contain a long reply from an unknown server
+    print("the update failed: " .. reason:sub(1, 500))  -- may contain a long reply from an unknown server
     if ResourceHelper.UpdateManager_KeepRelease(first) then
         AskLater()
         return Finish(done)

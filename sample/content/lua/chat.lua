@@ -284,7 +284,7 @@ function chat.SaveContacts()
             (contact.ExtendJson:gsub(";", ",")), contact.InForseShow and "True" or "False"}, "-")
     end
     local trouble = FileSystem.FileHelper.SaveFileInWritable("userData/" .. hero .. "/LianXiRen/LianXiRen", table.concat(records, ";"))
-    if trouble then print("the contacts aren't saved: " .. trouble) end
+    if trouble then print("the contacts can't be saved: " .. trouble) end
 end
 
 function chat.Say(text) return ChatInterface.Req_SendPublicMsg(near, text) end

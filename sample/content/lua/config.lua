@@ -15,10 +15,10 @@ local usual = {turnSpeed = 360, bodySpeedWeight = 0, monsterType = 1, camp = 0, 
 local function Monster(monster)
     local row = {}
     for place, value in ipairs(values) do
-        row[place] = monster[value] or usual[value] or error("a monster needs its " .. value, 2)
+        row[place] = monster[value] or usual[value] or error("a monster has no value for " .. value, 2)
         monster[value] = nil
     end
-    if next(monster) then error("monsters have no " .. next(monster), 2) end
+    if next(monster) then error("unknown field of a monster: " .. next(monster), 2) end
     return row
 end
 local monsters = {

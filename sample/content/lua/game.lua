@@ -245,7 +245,7 @@ end
 -- Called if a map can't be shown: asks the server to send the hero back to the previous map. If that one can't be shown
 -- either, the player decides when to try again.
 local function TurnBack(info)
-    print("the map can't be reached: " .. info)
+    print("the map can't be shown: " .. info)
     local function Ask() CS.SendNetPacket(valley, turnBack, 0) end
     here = nil
     travel.GiveUp()

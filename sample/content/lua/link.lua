@@ -35,7 +35,7 @@ function link.Keep(who)
         listener.ready()
     end)
     NetworkHelper.SetOnSocketErrorEventDelegate(function(_, kind, text)
-        print("the server is gone: " .. tostring(text))
+        print("the connection to the server was lost: " .. tostring(text))
         Lose(wasReady and texts.connection_lost or texts.server_away)
     end)
     Connect()
@@ -66,7 +66,7 @@ function link.Watch(seconds)
     end
     silence = silence + seconds
     if silence > giveUpAfter then
-        print("the server is silent")
+        print("the server doesn't answer")
         Lose(texts.server_silent)
         NetworkHelper.Disconnect(0)
     elseif silence > askAfter and wasReady and not asked then

@@ -37,7 +37,7 @@ function memory.Save()
     local values = {}
     for key in pairs(fits) do values[key] = memory[key] end
     local trouble = FileSystem.FileHelper.SaveFileInWritable(file, json.encode(values))
-    if trouble then print("the settings aren't saved: " .. trouble) end
+    if trouble then print("the settings can't be saved: " .. trouble) end
 end
 
 return memory

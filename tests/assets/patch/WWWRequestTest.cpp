@@ -46,7 +46,7 @@ TEST(WWWRequest, FailureReportsTheAnswerButNoSecretsFromTheUrl) {
     ASSERT_TRUE(world.RunUntil([&] { return !answers.all.empty(); }));
     EXPECT_THAT(answers.all[0].second,
                 AllOf(HasSubstr("[WREQ] url = http"), Not(HasSubstr("abc")), HasSubstr("result = ProtocolError"),
-                      EndsWith("content = told to answer 500")));
+                      EndsWith("content = simulated error 500")));
     EXPECT_THAT(world.TakeComplaints(),
                 ElementsAre(AllOf(HasSubstr("error is :"), Not(HasSubstr("abc")), Not(HasSubstr("told")))));
 }

@@ -237,9 +237,8 @@ TEST_F(AnimatorTest, ClipsSetSinglePropertyComponentsAndRoundIntegers) {
     EXPECT_EQ(hand.localScale(), (Vec3{1, 3, 1}));
     EXPECT_EQ(steps.count, 3);
     EXPECT_EQ(animator.GetInteger("step"), 3);
-    EXPECT_THAT(
-        world.TakeComplaints(),
-        ElementsAre("an animation clip animates the field \"tint\" of Steps on \"body\", which has no such number"));
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre("an animation clip animates the field \"tint\" of Steps on "
+                                                    "\"body\", which has no numeric field of that name"));
 }
 
 TEST_F(AnimatorTest, ClipsLeavePropertiesTheyDoNotAnimateUntouched) {

@@ -118,7 +118,7 @@ TEST_F(ContentTest, SavedEventsCallTheOperationsOfTheCopy) {
     EXPECT_EQ(live.transform().Child(0).GetComponent<Lever>()->heard, "fixed passed");
     EXPECT_EQ(model->root().transform().Child(0).GetComponent<Lever>()->heard, "");
     EXPECT_THAT(world.TakeComplaints(),
-                ElementsAre(HasSubstr("no operation \"Sing\""), HasSubstr("was read as a text")));
+                ElementsAre(HasSubstr("no operation \"Sing\""), HasSubstr("can't be read as a text")));
 }
 
 TEST_F(ContentTest, SavedEventsPassObjectsAndPickTheMatchingOverload) {
@@ -182,7 +182,7 @@ TEST_F(ContentTest, CyclicReferencesLoadAndUnresolvedOnesAreLogged) {
     EXPECT_EQ(one->next->next.get(), one);
     EXPECT_FALSE(bundle->Load<Sheet>("lost")->next);
     EXPECT_THAT(world.TakeComplaints(),
-                ElementsAre("lost refers to Test.Sheet \"b.ab:one\", which lies in no open bundle"));
+                ElementsAre("lost refers to Test.Sheet \"b.ab:one\", which belongs to a bundle that isn't open"));
     EXPECT_TRUE(bundle->Load<Template>("snake"));
     EXPECT_THAT(world.TakeComplaints(), ElementsAre("a.ab: snake contains itself", HasSubstr("is missing")));
 }

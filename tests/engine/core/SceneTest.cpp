@@ -65,7 +65,7 @@ TEST_F(SceneTest, ObjectThatRecreatesItselfDoesNotBlockASceneLoad) {
     world.Frame(0.01f);
     EXPECT_TRUE(SceneObject::Find("town root"));
     EXPECT_FALSE(SceneObject::Find("phoenix"));
-    EXPECT_THAT(world.TakeComplaints(), testing::ElementsAre("\"phoenix\" comes back whenever it is destroyed"));
+    EXPECT_THAT(world.TakeComplaints(), testing::ElementsAre("\"phoenix\" is created again whenever it is destroyed"));
 }
 
 TEST_F(SceneTest, ObjectCreatedByAnUnloadListenerSurvives) {

@@ -200,7 +200,7 @@ TEST_F(InputTest, RecordedInputIsPlayedBack) {
         FAIL();
     } catch (const FormatError& error) {
         EXPECT_STREQ(error.what(),
-                     "recorded input, line 2 (\"0.2 touch 0 sideways 4 3\"): \"sideways\" means nothing here");
+                     "recorded input, line 2 (\"0.2 touch 0 sideways 4 3\"): \"sideways\" is not valid here");
     }
 }
 

@@ -89,8 +89,8 @@ TEST(RecordsTest, InvalidTextIsRefusedWithItsPosition) {
     for (auto& [text, complaint] : std::vector<Case>{
              {"{\n  \"age\": 256}", "pets.json: 256 is not a valid byte at line 2, column 13"},
              {R"({"name": 3})", "expected a text in quotes"},
-             {R"({"id": 1.5})", "a number that doesn't fit"},
-             {R"({"id": 9223372036854775808})", "a number that doesn't fit"},
+             {R"({"id": 1.5})", "a number that is out of range or not whole"},
+             {R"({"id": 9223372036854775808})", "a number that is out of range or not whole"},
              {R"({"home": [1, 2, 3]})", "more than 2 values"},
              {R"({"speed": nan})", "expected null"},
              {R"({"speed": -inf})", "expected a number"},

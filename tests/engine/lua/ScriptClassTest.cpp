@@ -127,7 +127,7 @@ TEST_F(ScriptClassTest, OverloadsAreChosenByTheirArguments) {
     EXPECT_EQ(last("door:Open(Vector3(1, 2, 3), true)"), "place 3 true");
     EXPECT_EQ(last("door:Slam(3)"), "3x7");
     EXPECT_EQ(last("door:Slam(3, 4)"), "3x4");
-    EXPECT_EQ(ErrorOf("door:Open(true)"), "no form of Game.Door.Open takes (boolean)");
+    EXPECT_EQ(ErrorOf("door:Open(true)"), "no overload of Game.Door.Open takes (boolean)");
     EXPECT_EQ(ErrorOf("door:Slam()"), "Game.Door.Slam takes 2 arguments, 0 were given");
     EXPECT_EQ(ErrorOf("door:Slam(1, '2')"), "Game.Door.Slam: argument 2 has to be a number, not string");
     EXPECT_EQ(ErrorOf("door.Slam(door, 1, '2')"), "Game.Door.Slam: argument 3 has to be a number, not string");

@@ -53,7 +53,7 @@ TEST(Talk, HeroWalksAgainAfterAChatLine) {
     // The news channel can only be read, and says so.
     game.Play(Hand::Touch("Chat/Window/Channels/0"));
     game.Play(Hand::Press(KeyCode::Return));
-    EXPECT_EQ(SceneObject::Find("Chat/Window/Input/Field/Hint")->GetComponent<Text>()->text(), "Here one only reads");
+    EXPECT_EQ(SceneObject::Find("Chat/Window/Input/Field/Hint")->GetComponent<Text>()->text(), "You can't write here");
     game.TakePicture("news");
     game.Play(Hand::Touch("Chat/Window/Close"));
     game.Play(Hand::Press(KeyCode::Return));

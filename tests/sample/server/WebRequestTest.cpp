@@ -115,7 +115,7 @@ TEST_F(WebRequestTest, ErrorBodyStaysOutOfTheFile) {
     WebRequest request = Resume();
     Finish(request);
     EXPECT_EQ(request.result(), WebResult::ProtocolError);
-    EXPECT_EQ(request.content(), "told to answer 500");
+    EXPECT_EQ(request.content(), "simulated error 500");
     EXPECT_EQ(ReadTextFile(file), "old");
 }
 

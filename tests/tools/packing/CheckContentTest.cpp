@@ -509,7 +509,7 @@ TEST_F(CheckContentTest, BundlesOfModelsAndEffectsNeedATemplate) {
         Source(place, fmt::format(R"([{{"id": 5, "{}": "boar.ab"}}])", column));
         Source("boar.ab/Boar.json", R"({"components": {"ParticleSystemController": {}}})");
         EXPECT_THAT(Complaint(), HasSubstr(place + ": the row 5 has \"boar.ab\""));
-        EXPECT_THAT(Complaint(), HasSubstr("which has no template; only a text: boar.ab/Boar.json"));
+        EXPECT_THAT(Complaint(), HasSubstr("which has no template; packed as text: boar.ab/Boar.json"));
         fs::rename(folder / "source/boar.ab/Boar.json", folder / "source/boar.ab/Boar.template.json");
         EXPECT_EQ(Complaint(), "none");
         fs::remove_all(folder / "source");

@@ -105,7 +105,7 @@ private:
         std::string texts;
         for (const PackedAsset& asset : bundle.assets)
             if (asset.kind == "text")
-                texts += fmt::format("{}{}", texts.empty() ? "; only a text: " : ", ", asset.place);
+                texts += fmt::format("{}{}", texts.empty() ? "; packed as text: " : ", ", asset.place);
         return texts;
     }
 
