@@ -204,7 +204,7 @@ void BuildBuffs() {
 }  // namespace
 
 void AddBuffsScene() {
-    SampleScenes::Add("buffs", "What strengthens a creature comes, runs out and is told by two lists", BuildBuffs);
+    SampleScenes::Add("buffs", "Buffs that begin and run out, shown in two lists", BuildBuffs);
 }
 
 }  // namespace sample

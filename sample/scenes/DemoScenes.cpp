@@ -178,7 +178,7 @@ void BuildFloatingTexts() {
 }  // namespace
 
 void AddDemoScenes() {
-    SampleScenes::Add("sight", "Which places of a grid a camera sees", BuildSight);
+    SampleScenes::Add("sight", "The cells of a grid that a camera sees", BuildSight);
     SampleScenes::Add("stroll", "Click and it walks there; the right button looks around, the list shows other views",
                       BuildStroll);
     SampleScenes::Add("floating", "A button for each kind of text that flies up over creatures", BuildFloatingTexts);

@@ -98,7 +98,7 @@ void BuildDisplays() {
 }  // namespace
 
 void AddDisplayScene() {
-    SampleScenes::Add("displays", "A card to rub, running numbers, mirrored pictures and a button without corners",
+    SampleScenes::Add("displays", "A scratch card, running numbers, mirrored pictures and a triangular button",
                       BuildDisplays);
 }
 

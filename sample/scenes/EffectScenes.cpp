@@ -68,7 +68,7 @@ void AddEffectScenes() {
                           sparks.colorOverLifetime = Fading({1, 0.85f, 0.5f, 1}, {1, 0.4f, 0.1f, 1});
                       });
 
-    SampleScenes::Add("trails", "Two stars that draw their way behind them", [] {
+    SampleScenes::Add("trails", "Two stars that leave trails", [] {
         Eye({0, 2.5f, -6}, {0, 1.2f, 0});
         Sun({50, -35, 0}, 0.3f);
         Ground({0.2f, 0.22f, 0.3f, 1});

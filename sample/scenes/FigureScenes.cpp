@@ -37,7 +37,7 @@ void AddFigureScenes() {
         }
     });
 
-    SampleScenes::Add("ghosts", "What a fast fighter leaves behind: baked poses, drawn in one call", [] {
+    SampleScenes::Add("ghosts", "Afterimages of a fast fighter: baked poses, drawn in one call", [] {
         Eye({0, 1.8f, -6}, {0.3f, 0.9f, 0}, 40);
         Sun({50, -35, 0}, 0.5f);
         Ground({0.25f, 0.27f, 0.33f, 1});

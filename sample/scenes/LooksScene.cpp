@@ -168,7 +168,7 @@ void Build() {
 }  // namespace
 
 void AddLooksScene() {
-    SampleScenes::Add("looks", "What pictures wear: grey, a gleam, water, borders that stretch; and a level gained",
+    SampleScenes::Add("looks", "Image effects: grey, a gleam, water, borders that stretch; and a level-up message",
                       Build);
 }
 

@@ -155,13 +155,13 @@ void Grades() {
 }  // namespace
 
 void AddMapScenes() {
-    SampleScenes::Add("resting", "Fountains that rest while the viewer looks away, as the map in the corner shows",
+    SampleScenes::Add("resting", "Fountains that pause while they are out of view, as the map in the corner shows",
                       Resting);
     SampleScenes::Add("flurry", "Snow that goes with the viewer through a map", Flurry);
-    SampleScenes::Add("telescope", "A map that is seen from far away, closely", Telescope);
-    SampleScenes::Add("sundial", "A ray that always comes from where the sun stands", SunDial);
+    SampleScenes::Add("telescope", "A map whose camera settings zoom in from far away", Telescope);
+    SampleScenes::Add("sundial", "A pointer that always shows the direction of the sunlight", SunDial);
     SampleScenes::Add("lanterns", "Lanterns that reach one, two and three times as far", Lanterns);
-    SampleScenes::Add("grades", "The picture's dark edges as three quality tiers have them", Grades);
+    SampleScenes::Add("grades", "The vignette (dark edges of the picture) in three quality tiers", Grades);
 }
 
 }  // namespace sample

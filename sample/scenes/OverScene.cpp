@@ -154,7 +154,7 @@ void BuildBurn() {
 
 void AddOverScene() {
     SampleScenes::Add("over", "Labels that stay over things of the world, and sparks between two cards", BuildOver);
-    SampleScenes::Add("burn", "One view burns away over another, and a wheel turns on to its prize", BuildBurn);
+    SampleScenes::Add("burn", "One view burns away over another, and a wheel of fortune turns to its prize", BuildBurn);
 }
 
 }  // namespace sample

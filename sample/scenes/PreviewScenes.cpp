@@ -167,8 +167,8 @@ void AddPreviewScenes() {
                       "A model to turn, a lamp around it, a list of what else there is, a card that is rubbed",
                       BuildTurntable);
     SampleScenes::Add("rewind", "A recorded figure and its sparks, shown forwards and backwards", BuildRewind);
-    SampleScenes::Add("cells", "Where one can walk, as boxes", BuildCells);
-    SampleScenes::Add("artpreview", "Waits for an artist's scene, then gives way to it", BuildArtPreview);
+    SampleScenes::Add("cells", "The walkable ground, shown as boxes", BuildCells);
+    SampleScenes::Add("artpreview", "Starts as for artists: a waiting screen, then their scene", BuildArtPreview);
 }
 
 }  // namespace sample

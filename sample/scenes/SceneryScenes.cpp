@@ -277,9 +277,9 @@ void AddSceneryScenes() {
     SampleScenes::Add("leaning", "Reeds that lean away from who walks into them", Leaning);
     SampleScenes::Add("sparks", "Wells that throw sparks while somebody is near", Sparks);
     SampleScenes::Add("storm", "Lightning over a row of trees", Storm);
-    SampleScenes::Add("dusk", "The same trees in the light of another hour", Dusk);
-    SampleScenes::Add("lamps", "Light that was computed beforehand, warm and cold in turn", Lamps);
-    SampleScenes::Add("distances", "Balls in five colours, each seen from another distance on", Distances);
+    SampleScenes::Add("dusk", "The same trees in the light of another time of day", Dusk);
+    SampleScenes::Add("lamps", "Baked light, warm and cold in turn", Lamps);
+    SampleScenes::Add("distances", "Balls in five colours, each hidden beyond another distance", Distances);
     SampleScenes::Add("cards", "Cards that turn to the viewer, some at once, some slowly", Cards);
     SampleScenes::Add("portrait", "A figure that glows, and turns gray", Portrait);
 }

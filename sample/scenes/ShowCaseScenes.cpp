@@ -125,7 +125,9 @@ void BuildCarousel() {
 }  // namespace
 
 void AddShowCaseScenes() {
-    SampleScenes::Add("showcases", "Five windows with a figure each, of which four can show theirs", BuildShowCases);
+    SampleScenes::Add("showcases",
+                      "Five windows with a character preview each, of which only four can be shown at once",
+                      BuildShowCases);
     SampleScenes::Add("carousel", "Figures on a carousel that turns by itself", BuildCarousel);
 }
 

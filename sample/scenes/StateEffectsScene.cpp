@@ -250,7 +250,7 @@ void Build() {
 }  // namespace
 
 void AddStateEffectsScene() {
-    SampleScenes::Add("state_effects", "What buffs, blows and fades make of a creature, side by side", Build);
+    SampleScenes::Add("state_effects", "A creature's looks under buffs, hits and fades, side by side", Build);
 }
 
 }  // namespace sample

@@ -85,7 +85,7 @@ void AddSurfaceScenes() {
         eye.backgroundColor = settings.fogColor;
     });
 
-    SampleScenes::Add("lightmap", "Light that was computed beforehand: a window's shape on the floor", [] {
+    SampleScenes::Add("lightmap", "Baked light: a window's shape on the floor", [] {
         Eye({0, 5, -7}, {0, 0, 0});
         Image light(64, 64, {0.22f, 0.24f, 0.32f, 1});
         for (int y = 0; y < 64; ++y)

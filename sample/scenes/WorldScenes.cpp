@@ -221,7 +221,7 @@ void AddWorldScenes() {
     SampleScenes::Add("grass", "A meadow of ten thousand blades that lean away from who walks through it", Grass);
     SampleScenes::Add("circle", "The same meadow where only one point bends it, without a texture", Circle);
     SampleScenes::Add("quilt", "Grass that takes its colours from the ground it grows on", Quilt);
-    SampleScenes::Add("shade", "Grass in the light that was computed beforehand for its ground", Shade);
+    SampleScenes::Add("shade", "Grass in the baked light of its ground", Shade);
     SampleScenes::Add("marble", "A ball that rolls through grass, told to the shaders piece by piece", Marble);
     SampleScenes::Add("mirror", "A pond that shows what stands behind it", Mirror);
 }
