@@ -168,7 +168,8 @@ void AddPreviewScenes() {
                       BuildTurntable);
     SampleScenes::Add("rewind", "A recorded figure and its sparks, shown forwards and backwards", BuildRewind);
     SampleScenes::Add("cells", "The walkable ground, shown as boxes", BuildCells);
-    SampleScenes::Add("artpreview", "Starts as for artists: a waiting screen, then their scene", BuildArtPreview);
+    SampleScenes::Add("artpreview", "The start for artists: a waiting screen, then the scene they work on",
+                      BuildArtPreview);
 }
 
 }  // namespace sample
