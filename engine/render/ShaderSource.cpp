@@ -30,6 +30,10 @@ public:
         std::istringstream in{std::string(text)};
         for (std::string line; std::getline(in, line); ++number_) {
             Words words = Split(line);
+            if (words.size() >= 2 && words[0] == "#") {  // "# pragma", which GLSL allows
+                words[1].insert(0, "#");
+                words.erase(words.begin());
+            }
             const bool isPragma = words.size() >= 2 && words[0] == "#pragma";
             if (isPragma && Directive(words)) {
                 *code_ += '\n';  // an empty line, to keep the line numbers

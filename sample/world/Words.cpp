@@ -9,10 +9,12 @@ namespace sample {
 using namespace engine;
 
 // Returns the names or indices of a text's placeholders: "0" and "1" for "{} has level {:>3}". A single brace, which is
-// invalid in any text, is returned, too, so that it is noticed.
+// invalid in any text, is returned, too, so that it is noticed. So is "{" for a text with both "{}" and "{1}", which
+// can't be formatted.
 static std::set<std::string> Placeholders(std::string_view text) {
     std::set<std::string> names;
     int count = 0;
+    bool isNumbered = false;
     for (size_t at = 0; (at = text.find_first_of("{}", at)) != text.npos; ++at) {
         const size_t end = text[at] == '{' ? text.find_first_of("{}", at + 1) : text.npos;
         if (end == text.npos || text[end] != '}') {
@@ -21,8 +23,10 @@ static std::set<std::string> Placeholders(std::string_view text) {
         }
         const std::string_view inside = text.substr(at + 1, end - at - 1), name = inside.substr(0, inside.find(':'));
         names.emplace(name.empty() ? std::to_string(count++) : name);
+        isNumbered |= !name.empty() && name[0] >= '0' && name[0] <= '9';
         at = end;
     }
+    if (count > 0 && isNumbered) names.emplace("{");
     return names;
 }
 

@@ -44,6 +44,11 @@ std::string ClassOf(const PackedAsset& asset) {
     return in.NextMember() ? std::string(in.key()) : std::string();
 }
 
+[[noreturn]] void RefuseDouble(const std::string& first, const std::string& second) {
+    throw DuplicateKey(
+        fmt::format("{} and {} have the same name to the client, which ignores case and extensions", first, second));
+}
+
 // Adds the assets that were made from a model or an atlas. `place` is the path of that model or atlas, for messages.
 void AddMade(std::vector<PackedAsset>& assets, std::vector<PackedAsset> made, const std::string& place) {
     for (PackedAsset& asset : made) {
@@ -58,7 +63,8 @@ void AddFile(std::vector<PackedAsset>& assets, const fs::path& path, const std::
     std::string ending = ToLower(path.extension().string()), stem = path.stem().string();
     if (ending == ".gltf" || ending == ".glb") {
         const auto beside = [&](const std::string& name) {
-            const fs::path other = JoinInside(path.parent_path(), name);
+            const fs::path folder = fs::path(place).parent_path();  // messages name the author's folder, not its copy
+            const fs::path other = path.parent_path() / JoinInside(folder, name).lexically_relative(folder);
             if (!fs::exists(other)) throw FileNotFound(fmt::format("the file \"{}\" is missing", name));
             return ReadFile(other);
         };
@@ -79,6 +85,14 @@ void AddFile(std::vector<PackedAsset>& assets, const fs::path& path, const std::
     assets.push_back(std::move(asset));
 }
 
+// Sprites are named after their image files, so each name may occur only once in an atlas.
+void AddPicture(std::vector<Picture>& pictures, Picture added, const std::string& atlas) {
+    const auto nameOf = [](const Picture& each) { return ToLower(fs::path(each.file).stem().string()); };
+    const auto same = std::ranges::find(pictures, nameOf(added), nameOf);
+    if (same != pictures.end()) RefuseDouble(atlas + "/" + same->file, added.file);
+    pictures.push_back(std::move(added));
+}
+
 void AddAtlas(std::vector<PackedAsset>& assets, const fs::path& folder, const fs::path& place) try {
     std::vector<Picture> pictures;
     std::string details;
@@ -86,7 +100,7 @@ void AddAtlas(std::vector<PackedAsset>& assets, const fs::path& folder, const fs
         const std::string file = path.filename().string(), ending = ToLower(path.extension().string());
         const auto kind = kindsByEnding.find(ending);
         if (kind != kindsByEnding.end() && kind->second == "texture")
-            pictures.push_back({file, ReadFile(path)});
+            AddPicture(pictures, {file, ReadFile(path)}, place.filename().string());
         else if (file == "sprites.json")
             details = ReadTextFile(path);
         // a folder of images may also contain notes and licences
@@ -119,10 +133,7 @@ void RefuseDoubles(const BundleSource& bundle) {
     std::map<std::pair<std::string, std::string>, std::string> places;  // by an asset's name and kind: its source file
     for (const PackedAsset& asset : bundle.assets) {
         const auto [first, isNew] = places.emplace(std::pair(ToLower(asset.name), asset.kind), asset.place);
-        if (!isNew)
-            throw DuplicateKey(
-                fmt::format("{} and {} have the same name to the client, which ignores case and extensions",
-                            first->second, asset.place));
+        if (!isNew) RefuseDouble(first->second, asset.place);
     }
 }
 

@@ -402,6 +402,9 @@ TEST(Fights, InvalidPeopleAndTablesAreRefusedAtTheStart) {
          {{"english.json", R"({"欢迎, {}!": "Welcome, {} {}!"})"}},
          "\"Welcome, {} {}!\" must have the same placeholders"},
         {boar + "]}]", {{"english.json", R"({"欢迎, {}!": "Welcome, {!"})"}}, "english.json: \"Welcome, {!\""},
+        {boar + "]}]",
+         {{"english.json", R"({"{} 战胜了{}!": "{1} was defeated by {}!"})"}},
+         "\"{1} was defeated by {}!\" must have the same placeholders"},
     };
     for (const auto& each : cases) {
         ScratchFolder folder;

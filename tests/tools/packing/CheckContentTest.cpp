@@ -54,6 +54,8 @@ const Mistake mistakes[] = {
     {"lua/hero.lua", "local a = 1\nlocal = 2", "lua/hero.lua:2:"},
     {"a.ab/x.data.json", "{engine", "a.ab/x.data.json: "},
     {"a.ab/Rock.gltf", R"({"buffers": [{"uri": "Rock.bin"}]})", "a.ab/Rock.gltf: the file \"Rock.bin\" is missing"},
+    {"a.ab/Rock.gltf", R"({"buffers": [{"uri": "../Rock.bin"}]})",
+     "a.ab/Rock.gltf: \"../Rock.bin\" lies outside \"a.ab\""},
     {"a.ab/Rock.gltf", R"({"meshes": [{"primitives": [{"mode": 1}]}], "nodes": [{"mesh": 0}]})",
      "a.ab/Rock.gltf: only triangles are supported"},
     {"a.ab/Rock.gltf", R"({"nodes": 5})", "a.ab/Rock.gltf: \"nodes\" has a value of the wrong type"},
@@ -454,6 +456,9 @@ TEST_F(SmallGameTest, NamesThatScriptsMayBuildGiveWarnings) {
          "#pragma shader Wood\n#pragma pass\n#pragma bland add\n#pragma vertex standard\n#pragma fragment\nvoid main() "
          "{}",
          "a.ab/Wood.glsl:3: unknown #pragma bland"},
+        {"a.ab/Stone.glsl",
+         "#pragma shader Stone\n# pragma bland add\n#pragma vertex standard\n#pragma fragment\nvoid main() {}",
+         "a.ab/Stone.glsl:2: unknown #pragma bland"},
         {"config/rawdata/alarmConfig.json", R"([{"id": 5}])", "alarmConfig.json: without \"assetbundleName\""},
         {"hit.ab/hurt.wav", sound, "soundconfig.json: the row 1 doesn't say which of the 2 sounds in hit.ab to play"},
         {"ui/icons.ab/signs.atlas/star.tga", "x", "ui/icons.ab/signs.atlas/star.tga isn't packed"},
@@ -519,6 +524,12 @@ TEST_F(CheckContentTest, BundlesOfModelsAndEffectsNeedATemplate) {
 TEST_F(CheckContentTest, FilesThatDifferOnlyInCaseOrExtensionAreRefused) {
     for (const char* file : {"lua/Chat.lua", "lua/chat.txt"}) Source(file, "");
     EXPECT_THAT(Complaint(), HasSubstr("lua/Chat.lua and lua/chat.txt have the same name"));
+}
+
+TEST_F(CheckContentTest, ImagesOfAnAtlasThatDifferOnlyInCaseOrExtensionAreRefused) {
+    for (const char* file : {"a.ab/signs.atlas/Moon.png", "a.ab/signs.atlas/moon.jpg"})
+        Source(file, AsText(EncodePng(Image(4, 4, Color::red))));
+    EXPECT_THAT(Complaint(), HasSubstr("a.ab/signs.atlas/Moon.png and moon.jpg have the same name"));
 }
 
 TEST_F(CheckContentTest, AtlasAcceptsJpgFiles) {
