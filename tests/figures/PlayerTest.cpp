@@ -125,6 +125,15 @@ TEST_F(PlayerTest, LoadMountZeroCancelsAMountThatIsStillLoading) {
     world.TakeComplaints();  // Discards the warnings about each mount.
 }
 
+TEST_F(PlayerTest, LoadMountReplacesAMountThatIsStillLoading) {
+    UIActorPlayer& player = Show(1);
+    player.avatar()->mount().Mount(2);
+    player.LoadMount(1);
+    world.Frames(5);
+    EXPECT_EQ(player.actor()->mountID, 1);
+    world.TakeComplaints();  // Discards the warnings about each mount.
+}
+
 TEST_F(PlayerTest, AttachedEffectWaitsForTheBodyAndEndsWithIt) {
     UIActorPlayer& player = world.scene->FindOrCreatePlayer(0);
     player.PlayEffect("HP_RH", 9, {});

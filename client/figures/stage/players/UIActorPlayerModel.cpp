@@ -175,10 +175,10 @@ void UIActorPlayerModel::OnAttachmentChanged(AttachmentSlot& slot) {
 
 void UIActorPlayerModel::LoadMount(int id) {
     LogError("loadMount:{0}", id);
-    if (id > 0) return m_Creature->mount().MountInternal(id);
-    if (m_Actor->mountID) m_Creature->HideWeapon(true);  // the weapon stays hidden until a script shows it again
     if (LoadModule* waiting = m_Creature->FindModule<LoadModule>())
         waiting->RemoveLoadRequest(LoadModuleFunctionType::loadMount);
+    if (id > 0) return m_Creature->mount().MountInternal(id);
+    if (m_Actor->mountID) m_Creature->HideWeapon(true);  // the weapon stays hidden until a script shows it again
     m_Creature->mount().UnMountInternal(true);
 }
 void UIActorPlayerModel::LoadFromEntityModule(int moduleID, const std::vector<int>& args) {
