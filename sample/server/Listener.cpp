@@ -103,7 +103,11 @@ void Listener::Accept() {
         ::setsockopt(handle, IPPROTO_TCP, TCP_NODELAY, &yes, sizeof yes);
         std::scoped_lock guard(lock_);
         Served& served = served_.emplace_back(handle);
-        served.thread = std::thread([this, &served] { Run(served); });
+        try {
+            served.thread = std::thread([this, &served] { Run(served); });
+        } catch (const std::system_error&) {  // too many threads are running
+            served_.pop_back();               // closes the connection
+        }
     }
 }
 

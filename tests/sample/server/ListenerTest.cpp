@@ -58,5 +58,29 @@ TEST(Listener, AcceptsConnectionsAgainWhenTooManyFilesWereOpen) {
     for (const int client : clients) close(client);
 }
 
+TEST(Listener, ClosesConnectionsThatItCannotStartAThreadFor) {
+    std::atomic<int> served = 0;
+    Listener listener(0, [&](Connection&) { ++served; });
+    const sockaddr_in address{
+        .sin_family = AF_INET, .sin_port = htons(listener.port()), .sin_addr = {htonl(INADDR_LOOPBACK)}};
+    const auto connectUntilClosed = [&] {
+        const int client = socket(AF_INET, SOCK_STREAM, 0);
+        EXPECT_EQ(connect(client, reinterpret_cast<const sockaddr*>(&address), sizeof address), 0);
+        char byte;
+        EXPECT_LE(recv(client, &byte, 1, 0), 0);
+        close(client);
+    };
+    pthread_attr_t usual, tooLarge;
+    pthread_getattr_default_np(&usual);
+    pthread_attr_init(&tooLarge);
+    pthread_attr_setstacksize(&tooLarge, size_t(1) << 47);  // more than a process can address
+    ASSERT_EQ(pthread_setattr_default_np(&tooLarge), 0);
+    connectUntilClosed();
+    pthread_setattr_default_np(&usual);
+    EXPECT_EQ(served, 0);
+    connectUntilClosed();
+    EXPECT_EQ(served, 1);
+}
+
 }  // namespace
 }  // namespace sample
