@@ -202,7 +202,7 @@ TEST_F(WebRequestTest, ProgramCodeIsDownloadedOnlyFromThisMachineOrOverHttps) {
         std::string address;
         const char* error;
     };
-    const std::string refused = "brings code over plain http", own = fmt::format(":{}/list", server.port());
+    const std::string refused = "would download code over plain http", own = fmt::format(":{}/list", server.port());
     for (const auto& [address, error] :
          std::initializer_list<Case>{{server.address() + "/list", ""},
                                      {"http://localhost" + own, ""},

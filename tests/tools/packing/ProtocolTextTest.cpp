@@ -82,7 +82,7 @@ TEST(ProtocolTextTest, InvalidMessagesAreRefused) {
          "p, line 5: there is no struct 10002"},
         {"struct 10001 A\nsystem 1\nrecv 1 A\nn uchar compares\na string switch 10001", "p, line 5: only a struct"},
         {"system 1\nrecv 1 A\nkind uchar\nreason string if == 3", "p, line 4: this condition needs a field with"},
-        {"system 1\nrecv 1 A\nkind uchar compares\na int if > 1\nb int if > 2", "p, line 5: nothing before"},
+        {"system 1\nrecv 1 A\nkind uchar compares\na int if > 1\nb int if > 2", "p, line 5: this condition needs a field with"},
         {"struct 10001 A\nstruct 10002 A", "p, line 2: a second struct \"A\""},
         {"attributes 20004 actor\n7 level int\n7 title string", "p, line 3: the attribute 7 is listed twice"},
         {"types actor\n7 int\n7 string", "p, line 3: the attribute 7 is listed twice"},
