@@ -204,8 +204,8 @@ int SoundGroup::PlaySound(const std::string& bundleName, const std::string& asse
     if (!loop) loudness = LeftOf(loudness, soundConfigID);
     SoundEffectInfo* player = GetFreeSoundPlayer(soundConfigID);
     // If no player is free, replaces the sound of a busy one. What that player has started with PlayOneShot still plays
-    // to its end.
-    if (!player) player = Steal(priority);
+    // to its end. A sound that can't be heard beside an equal one replaces nothing: the replaced sound may be that one.
+    if (!player && loudness > 0) player = Steal(priority);
     if (!player) return -1;
     return player->Play(bundleName, assetName, soundConfigID, loop, interval, priority, loudness);
 }
