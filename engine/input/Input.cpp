@@ -211,9 +211,14 @@ void FeedPlaybacks() {
 
 // Cancels all touches when the application pauses: a phone call interrupts them, and not every phone reports that.
 static void LiftFingers(bool rests) {
+    if (!rests) return;
     const State& input = state();
-    for (size_t i = 0; rests && i < input.fingers.size(); ++i)
+    for (size_t i = 0; i < input.fingers.size(); ++i)
         Input::Take({.kind = InputEvent::TouchCancel, .id = input.fingers[i], .position = input.touches[i].position});
+    // Touches that no frame has seen yet are canceled, too.
+    for (const InputEvent& event : std::vector(input.waiting))
+        if (event.kind == InputEvent::TouchDown)
+            Input::Take({.kind = InputEvent::TouchCancel, .id = event.id, .position = event.position});
 }
 
 // Releases the mouse buttons when the window loses the focus, since their release may never be reported. A press that

@@ -25,8 +25,10 @@ void GameWorld::Enter(GameServer::Player& player, const std::string& name) {
 }
 
 static bool IsInvisible(char32_t c) {
-    const bool hasNoWidth = (c >= 0x200B && c <= 0x200F) || c == 0x2060 || c == 0xFEFF;
-    return hasNoWidth || engine::IsWhiteSpace(c);
+    const bool isFormat = c == 0xAD || c == 0x034F || (c >= 0x200B && c <= 0x200F) || (c >= 0x202A && c <= 0x202E) ||
+                          (c >= 0x2060 && c <= 0x206F) || (c >= 0xFE00 && c <= 0xFE0F) || c == 0xFEFF;
+    const bool isBlankLetter = c == 0x2800 || c == 0x3164;  // an empty Braille cell, and the Hangul filler
+    return isFormat || isBlankLetter || engine::IsWhiteSpace(c);
 }
 
 // Returns the name in the form that other players see, or an empty text if it has no visible characters. Markup is

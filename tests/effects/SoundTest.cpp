@@ -259,6 +259,25 @@ TEST_F(SoundTest, EqualSimultaneousHitsAreOnlyAsLoudAsTheLoudest) {
     EXPECT_NEAR(hear({0.3f}), 0.3f * one, 0.05f * one);
 }
 
+struct EqualHitsTest : SoundTest, testing::WithParamInterface<CanPlayMultiSameSoundMode> {};
+INSTANTIATE_TEST_SUITE_P(InEachMode, EqualHitsTest,
+                         testing::Values(CanPlayMultiSameSoundMode::Yes, CanPlayMultiSameSoundMode::YesAndSteal));
+
+TEST_P(EqualHitsTest, ManySimultaneousOnesAreAsLoudAsOne) {
+    Start(GetParam(), SoundGroupDropMode::stealOldest);
+    const auto hear = [&](int hits) {
+        sounds->StopAllEffect();
+        for (int i = 0; i < hits; ++i) sounds->PlayEffect(3, false, 0, 0);
+        EXPECT_TRUE(world.RunUntil([&] { return AudioMixer::voiceCount() > 0; }));
+        return Hear();
+    };
+    const float first = hear(2);  // The sound is still being loaded.
+    const float one = hear(1);
+    EXPECT_GT(one, 0.4f);
+    EXPECT_NEAR(first, one, 0.05f * one);
+    for (int hits : {2, 3, 4, 5, 6}) EXPECT_NEAR(hear(hits), one, 0.05f * one) << hits << " hits";
+}
+
 TEST_F(SoundTest, OverloudMusicFadesInAtTheUsualSpeed) {
     Start(CanPlayMultiSameSoundMode::Yes, SoundGroupDropMode::dropPlayRequest);
     sounds->SetVolume(0, 2);

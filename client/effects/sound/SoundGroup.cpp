@@ -185,27 +185,35 @@ SoundEffectInfo* SoundGroup::Steal(int priority) {
     return byPriority && priority < victim->priority ? nullptr : victim;
 }
 
+// Returns whether the player's sound has just started.
+static bool IsSimultaneous(const SoundEffectInfo& player) {
+    constexpr double moment = 0.03;  // seconds between two sounds, below which they count as simultaneous
+    // All sounds of a frame start together, however long the frame takes.
+    return player.frame == Time::frameCount() || Time::realTime() - player.stamp < moment;
+}
+
 // Returns how loud to play a sound. If the same sound has just started, its volume is subtracted: identical waves add
 // up, so several equal hits at once would be too loud.
 float SoundGroup::LeftOf(float loudness, int soundConfigID) const {
-    constexpr double moment = 0.03;  // seconds between two sounds, below which they count as simultaneous
-    const double now = Time::realTime();
-    for (const auto& player : m_SoundList) {
-        // All sounds of a frame start together, however long the frame takes.
-        const bool isSimultaneous = player->frame == Time::frameCount() || now - player->stamp < moment;
-        if (!player->isFree && player->soundConfigID == soundConfigID && isSimultaneous) loudness -= player->loudness;
-    }
+    for (const auto& player : m_SoundList)
+        if (!player->isFree && player->soundConfigID == soundConfigID && IsSimultaneous(*player))
+            loudness -= player->loudness;
     return std::max(loudness, 0.0f);
 }
 
 int SoundGroup::PlaySound(const std::string& bundleName, const std::string& assetName, int soundConfigID, bool loop,
                           float interval, int priority, float loudness) {
     if (bundleName.empty()) return -1;
-    if (!loop) loudness = LeftOf(loudness, soundConfigID);
     SoundEffectInfo* player = GetFreeSoundPlayer(soundConfigID);
+    // In groups where a repeated sound restarts, one that has just started is stopped and not left to play to its end.
+    if (player && !player->isFree && IsSimultaneous(*player)) {
+        loudness = std::max(loudness, player->loudness);
+        player->Stop();
+    }
+    if (!loop) loudness = LeftOf(loudness, soundConfigID);
     // If no player is free, replaces the sound of a busy one. What that player has started with PlayOneShot still plays
-    // to its end.
-    if (!player) player = Steal(priority);
+    // to its end. A sound that can't be heard beside an equal one replaces nothing: the replaced sound may be that one.
+    if (!player && loudness > 0) player = Steal(priority);
     if (!player) return -1;
     return player->Play(bundleName, assetName, soundConfigID, loop, interval, priority, loudness);
 }

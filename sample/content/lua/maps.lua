@@ -40,15 +40,16 @@ MapInput = {}
 function MapInput.onClickAreaMap(place)
     local isLarge = isOnLargeMap
     isOnLargeMap = false
-    if windows.hasJustTold then return end
+    if windows.IgnoresTaps() then return end
     if isLarge then areamap.GoTo(place.x, place.y) else travel.To(travel.scene, place.x, place.y) end
 end
 local walks, nothing = 0, -1  -- return values: the client lets the hero walk, or does nothing
-function MapInput.onTouchDownDelegate() return sample.Glass.isSwiped() and nothing or walks end
+local function IsIgnored() return sample.Glass.isSwiped() or windows.IgnoresTaps() end
+function MapInput.onTouchDownDelegate() return IsIgnored() and nothing or walks end
 -- Called when a touch ends on a creature, which has a handle, or on the ground. Returns `walks` or `nothing`.
 function MapInput.onTouchUpDelegate(place, _, handle, _, kind)
     local villager = 2
-    if sample.Glass.isSwiped() then return nothing end
+    if IsIgnored() then return nothing end
     if kind == villager then
         travel.To(travel.scene, place.x, place.z, handle)
         return nothing

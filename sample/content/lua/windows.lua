@@ -63,13 +63,20 @@ end
 function windows.EndStory(story)
     windows.Went(story)
     StorySystem.Instance:SetStoryState(eStoryState.eSuccess)
-    -- true for half a second, so that a second tap on "Skip" doesn't count as a tap on the map
-    windows.hasJustTold = true
+    windows.IgnoreTaps(0.5)
+end
+
+-- Ignores taps on the maps and on the ground for some seconds. Called when something has closed at once, so that the
+-- second tap of a double tap on its button doesn't send the hero to what lay behind it.
+local ignored = 0  -- number of calls whose time isn't over
+function windows.IgnoreTaps(seconds)
+    ignored = ignored + 1
     StartCoroutine(function()
-        WaitForSeconds(0.5)
-        windows.hasJustTold = false
+        WaitForSeconds(seconds)
+        ignored = ignored - 1
     end)
 end
+function windows.IgnoresTaps() return ignored > 0 end
 
 -- Returns whether the player may open a window now: not before the game begins, during a map change or a cut-scene, or
 -- while a question is open.

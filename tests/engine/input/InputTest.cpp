@@ -171,6 +171,15 @@ TEST_F(InputTest, TouchesGoThroughTheirPhasesFrameByFrame) {
     EXPECT_TRUE(Input::touchSupported());
 }
 
+TEST_F(InputTest, UnfinishedTouchInTheFrameOfAPauseIsCanceled) {
+    hands.Touch(0, {100, 100});
+    world.Pause(true);
+    world.Pause(false);
+    world.Frames(3, 0.02f);
+    EXPECT_TRUE(Input::touches().empty()) << "the system may never report that the finger was lifted";
+    EXPECT_FALSE(Input::IsMouseHeld(0));
+}
+
 TEST_F(InputTest, FingerActsAsTheMouse) {
     hands.Touch(0, {300, 400});
     world.Frame(0.02f);

@@ -132,6 +132,25 @@ TEST_F(GameWindows, ChatAndBagReplaceEachOther) {
     EXPECT_THAT(OpenNow(), testing::ElementsAre("Chat/Window"));
 }
 
+// These windows close at once, so the second tap meets what lay behind them.
+TEST_F(GameWindows, DoubleTapOnACloseButtonDoesNotMoveTheHero) {
+    const auto walksBy = [&](const char* button) {
+        game->Play(Hand::See(button));
+        game->Pass(1);
+        const Vec2 place = PlaceOnScreen(RectTransform::Of(*SceneObject::Find(button))).center();
+        const Vec2 from = EntityManager::MainPlayer()->GetPosition2D();
+        for (const auto kind : {InputEvent::TouchDown, InputEvent::TouchUp, InputEvent::TouchDown, InputEvent::TouchUp})
+            Input::Take({.kind = kind, .position = place});
+        EXPECT_TRUE(Goes(button));
+        game->Pass(1);
+        return Distance(from, EntityManager::MainPlayer()->GetPosition2D());
+    };
+    Press({KeyCode::Return});
+    EXPECT_LT(walksBy("Chat/Window/Close"), 0.1f);
+    game->Play(Hand::Touch("Menu/Hero"));
+    EXPECT_LT(walksBy("Portrait/Panel/Close"), 0.1f);
+}
+
 TEST_F(GameWindows, WindowsStayClosedUntilAQuestionIsAnswered) {
     game->Play(Hand::Touch("Shop/Close"));
     game->Play(Hand::Touch("skillbar/Alone"));

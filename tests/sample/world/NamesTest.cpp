@@ -52,7 +52,8 @@ TEST(Names, LoginNeedsVisibleCharacters) {
         player.LogIn(name);
         return player.CountOf({200, 2}) == 1;
     };
-    for (const char* name : {" ", "\u00A0", "\u2003", "\u3000", "\u200B\uFEFF"})
+    for (const char* name :
+         {" ", "\u00A0", "\u2003", "\u3000", "\u200B\uFEFF", "\u3164", "\u2800", "\u202E\u2063\uFE0F"})
         EXPECT_FALSE(isWelcome(name)) << testing::PrintToString(name);
     EXPECT_TRUE(isWelcome("\u3000Ronja"));
 }

@@ -31,10 +31,12 @@ function login:OnType()
     login.Say(letters == longest and texts.full or "")
 end
 
--- Patterns of all spaces and zero-width characters. The server ignores names without any other character.
+-- Patterns of all spaces, format characters and blank letters. The server ignores names without any other character.
 local invisible = {
-    "%s", "\u{85}", "\u{A0}", "\u{1680}", "\u{205F}", "\u{2060}", "\u{3000}", "\u{FEFF}",
-    "\226\128[\128-\143\168\169\175]"  -- U+2000 to U+200F, U+2028, U+2029 and U+202F
+    "%s", "\u{85}", "\u{A0}", "\u{AD}", "\u{34F}", "\u{1680}", "\u{2800}", "\u{3000}", "\u{3164}", "\u{FEFF}",
+    "\226\128[\128-\143\168-\175]",  -- U+2000 to U+200F, U+2028 to U+202F
+    "\226\129[\159-\175]",           -- U+205F to U+206F
+    "\239\184[\128-\143]"            -- U+FE00 to U+FE0F
 }
 local function IsBlank(name)
     for _, pattern in ipairs(invisible) do name = name:gsub(pattern, "") end
