@@ -112,6 +112,28 @@ TEST(Walking, HeroStandsOnThePierAndItsFeetHardlySlide) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
+// The animator's speed follows the walking speed, and the blend from standing to walking slows down with it. If the blend
+// is too long, a slow villager glides until he arrives.
+TEST(Walking, SlowVillagerMovesHisLegsSoonAfterSettingOut) {
+    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
+    ValleyGame game;
+    game.valley->SetHome(1, {61, 64});
+    game.Play(sample::Evening::Login());
+    game.Pass(2);
+    const Creature* elder = nullptr;
+    Beings::ForEach([&](Creature& each) {
+        if (each.entityName() == "Elder Ming") elder = &each;
+    });
+    ASSERT_TRUE(elder && elder->hasActor());
+    ASSERT_TRUE(game.Until([&] { return !elder->IsMoving(); }, 20));
+    ASSERT_TRUE(game.Until([&] { return elder->IsMoving(); }, 20));
+    Render::draws = true;  // models that aren't drawn aren't animated
+    game.Pass(0.6);
+    ASSERT_TRUE(elder->IsMoving());
+    EXPECT_TRUE(elder->actor()->actorAnimator()->GetCurrentState(0).IsName("walk"));
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
 // The walk is requested while the hero is still dead, so it begins at the moment of the revival.
 TEST(Walking, HeroWhoWalksOnAfterARevivalMovesItsLegs) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
