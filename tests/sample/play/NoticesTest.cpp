@@ -83,7 +83,7 @@ TEST(ScreenNotices, NoticesDoNotCoverEachOtherOrTheFight) {
         const Places told = Told();
         // Toasts and news appear in the same place, so the toast has to wait until the news have gone.
         if (!isToasted && game.now > end - 5 && !told.contains("News")) {
-            GameLogger::ShowToastOnly("That was too short", 2);
+            GameLogger::ShowToastOnly("The recording was too short", 2);
             isToasted = true;
         }
         for (const char* lines : {"Deeds", "Warnings", "Hints"})

@@ -373,7 +373,7 @@ TEST_F(DamagedMaps, HeroReturnsAndReadsWhyAMapCannotLoad) {
     Damage("meadow");
     game.Play(sample::Evening::GoTo(4));
     ASSERT_TRUE(game.Until([&] { return !game.valley->IsHere("Traveller"); }));
-    EXPECT_TRUE(game.Until([] { return TextOf("/MapLoadingScreen/Message").starts_with("No way there"); }));
+    EXPECT_TRUE(game.Until([] { return TextOf("/MapLoadingScreen/Message").starts_with("Can't get there"); }));
     game.TakePicture("WayBack");
     ASSERT_TRUE(game.Until([&] { return game.valley->IsHere("Traveller"); }));
     game.Pass(2);
