@@ -124,7 +124,8 @@ TEST_F(CommandsTest, FileCommandsStayInTheirFolders) {
 // The downloaded files may be scripts. The host doesn't exist, so a request that isn't refused fails with another
 // error.
 TEST_F(CommandsTest, CodeIsNotDownloadedOverPlainHttp) {
-    const std::string address = "http://content.invalid/files?key=secret", refused = "would download code over plain http";
+    const std::string address = "http://content.invalid/files?key=secret",
+                      refused = "would download code over plain http";
     for (const std::function<void()>& fetch : std::initializer_list<std::function<void()>>{
              [&] { world.console->OnSumit("http.get " + address + " hero.lua"); },
              [&] { world.console->Inject(address); },
