@@ -108,9 +108,9 @@ extern "C" const char* __asan_default_options() {
 extern "C" int dlclose(void*) {
     return 0;
 }
-// The desktop's D-Bus library leaks a little memory by itself.
+// The desktop's D-Bus library and Mesa's drivers (from version 25 on) leak a little memory by themselves.
 extern "C" const char* __lsan_default_suppressions() {
-    return "leak:libdbus-1.so";
+    return "leak:libdbus-1.so\nleak:libgallium";
 }
 extern "C" const char* __lsan_default_options() {
     return "print_suppressions=0";
