@@ -218,8 +218,7 @@ bool ZipReader::ReadBlocks(size_t index, size_t blockSize, const std::function<b
 }  // namespace engine
 
 #if __has_feature(thread_sanitizer)
-// libzip asks for the time zone, which the C library guards by a lock that the thread sanitizer doesn't see.
-extern "C" const char* __tsan_default_suppressions() {
-    return "race:tzset_internal";
-}
+// libzip asks for the time zone. Without TZ, the C library then replaces its copy of the zone's name in each call. The
+// thread sanitizer would report that as a race, because it doesn't see the library's lock.
+[[maybe_unused]] static const int hasTimeZone = ::setenv("TZ", ":/etc/localtime", 0);
 #endif

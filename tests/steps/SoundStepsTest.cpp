@@ -19,7 +19,7 @@ struct SoundStepsTest : testing::Test {
     struct Rows : ISoundDataModel {
         AssetData row{
             .assetBundleName = "horn.ab", .assetName = "horn", .soundGroupID = 10, .playWhenDownloaded = true};
-        const AssetData* GetAssetData(int id) override { return id == 1 ? &row : nullptr; }
+        const AssetData* GetAssetData(int id) override { return id >= 1 && id <= 3 ? &row : nullptr; }
     };
 
     SoundStepsTest() {
@@ -117,8 +117,8 @@ TEST_F(SoundStepsTest, SoundsOfOtherCreaturesFadeWithDistance) {
 
 TEST_F(SoundStepsTest, PlayersOwnSoundsHaveAHigherPriority) {
     const int own = Run(R"({"PlaySoundEffect": {"SoundID": 1, "UseGameSharedSound": true}})", hero);
-    const int other = sounds->PlayEffect(1, false, 0, 50);
-    EXPECT_GT(sounds->PlayEffect(1, false, 0, 60), 0);
+    const int other = sounds->PlayEffect(2, false, 0, 50);
+    EXPECT_GT(sounds->PlayEffect(3, false, 0, 60), 0);
     EXPECT_TRUE(sounds->IsEffectPlaying(own) && !sounds->IsEffectPlaying(other));
 }
 
