@@ -1,4 +1,4 @@
-// While this object lives, a folder can be read but not written, even if the tests run as root.
+// While this object lives, a folder or a single file can be read but not written, even if the tests run as root.
 //
 //     const ReadOnly locked(folder.path());
 //     EXPECT_THROW(WriteAtomically(folder / "a.txt", text), FileError);
@@ -24,6 +24,7 @@ public:
 private:
     void Allow(std::filesystem::perms rights, std::filesystem::perm_options how) {
         std::filesystem::permissions(folder_, rights, how);
+        if (!std::filesystem::is_directory(folder_)) return;
         for (const std::filesystem::path& path : std::filesystem::recursive_directory_iterator(folder_))
             std::filesystem::permissions(path, rights, how);
     }

@@ -32,11 +32,19 @@ install_missing() {
         as_root=sudo
     fi
     $as_root apt-get update -qq || echo "The package lists could not be updated; trying with the old ones."
-    $as_root env DEBIAN_FRONTEND=noninteractive apt-get satisfy -y -qq --no-install-recommends "$list" > build/packages.log 2>&1 || {
-        tail -n 5 build/packages.log
+    # Nothing is removed without the user's consent. Different versions of a library's headers can't be installed together.
+    $as_root env DEBIAN_FRONTEND=noninteractive apt-get satisfy -y -q --no-remove --no-install-recommends "$list" > build/packages.log 2>&1 && return
+    local removed=$(apt-get satisfy -s --no-install-recommends "$list" 2>/dev/null | sed -n 's/^Remv \([^ ]*\).*/\1/p' | sort -u)
+    if [ -n "$removed" ]; then
+        echo "They can't be installed together with these packages of this system:" $removed
+        echo "If those may be removed, run:"
+        echo "  ${as_root:+$as_root }apt-get satisfy --no-install-recommends \"$list\""
+        echo "README.md shows how to play in a container instead."
+    else
+        tail -n 8 build/packages.log
         echo "Installing packages failed. Full log: build/packages.log"
-        exit 1
-    }
+    fi
+    exit 1
 }
 
 # Shows the progress of ninja: on a terminal as one line that is updated, otherwise as a line every 30 seconds.

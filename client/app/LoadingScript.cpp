@@ -26,6 +26,9 @@
 namespace client {
 using enum BuiltInText;
 
+// The progress of the longest stage, in percent. Only the end of loading comes after it.
+static constexpr int lastStage = 95;
+
 void LoadingScript::Start() {
     bool isDebug = AppDataModel::AppConfig_GetBool("develop");
     std::string debugUploadUrl = AppDataModel::AppConfig_GetString("develop_upload_url").value_or("");
@@ -34,9 +37,9 @@ void LoadingScript::Start() {
 
 void LoadingScript::DoStart() {
     Language::Init();
-    // Continues from the progress that the scripts have displayed, unless they have already filled the bar.
+    // Continues from the progress that the scripts have displayed, unless the bar would then stand still until the end.
     const int reached = m_LoadingProgress ? RoundToInt(m_LoadingProgress->value() * 100) : 0;
-    mProgressValue = reached < 100 ? reached : 0;
+    mProgressValue = reached < lastStage ? reached : 0;
     MsgDispatcher::AddEventListener(GlobalEventType::ASSETBUNDLE_INIT,
                                     {this, &LoadingScript::OnAssetBundleInitLoadingProgress});
     StartSequence(DoLoading());
@@ -78,13 +81,13 @@ Sequence LoadingScript::InitializeAssetBundle() {
     shadereq = ShaderManager::Instance().LoadShader("preload/shaderloader_pak.ab",
                                                     AppDataModel::AppConfig_GetInt("LoadShaderCount", 2));
 
-    OnLoadingProgress(95, 100, CSTRING::GET_CN(LoadsBundles));
+    OnLoadingProgress(lastStage, 100, CSTRING::GET_CN(LoadsBundles));
     AssetbundleProperty::Instance().StartupApplication();
     co_await PreloadLoader::Load(AssetbundleProperty::Instance().ImportentAssetBundlePreloadList);
     co_await ActionDataSourceLoader::Load();
     co_await ExternalBehaviorTreeManager::Load();
 
-    OnLoadingProgress(95, 100, CSTRING::GET_CN(LoadsData));
+    OnLoadingProgress(lastStage, 100, CSTRING::GET_CN(LoadsData));
     ReadTables();
     MsgDispatcher::RemoveEventListener(GlobalEventType::ASSETBUNDLE_INIT,
                                        {this, &LoadingScript::OnAssetBundleInitLoadingProgress});

@@ -53,30 +53,21 @@ void RegisterTableLeads() {
     Leads<scenesoundindexconfig>("sound", {"default_sound_id"});
     Leads<scenesoundindexconfig>("sound", {"model_sound_map"}, Lead::BehindFirst);  // each entry is [body model, sound]
 
-    Leads<effectconfig>("bundle", {"assetbundleName"});
-    Leads<alarmconfig>("bundle", {"assetbundleName"});
-    Leads<soundconfig>("bundle", {"bundleName"});
+    Leads<effectconfig>("bundle", {"assetbundleName"}, Lead::All, Lead::Needed);
+    Leads<alarmconfig>("bundle", {"assetbundleName"}, Lead::All, Lead::Needed);
+    Leads<soundconfig>("bundle", {"bundleName"}, Lead::All, Lead::Needed);
     Leads<uishaderreplayconfig>("shader", {"defaultKey", "replayKey"});
 
     Leads<dropobject_outfit_config>("effect", {"effectID", "quality_effect", "trace_effect", "hit_effect"});
     Leads<dropobject_outfit_lookup>("drop appearance", {"outfitIds"});
 
     // ---- maps and teleports
-    Leads<sceneconfig>("scene_data.ab of the map", {"scenedataname"});
+    Leads<sceneconfig>("scene_data.ab of the map", {"scenedataname"}, Lead::All, Lead::Needed);
     Leads<sceneconfig>("map quality asset", {"sceneQualitySetting"});
     Leads<scenejumpaction>("effect", {"startEffect", "endEffect"});
-    Leads<teleportconfig>("map", {"fromSceneid", "toSceneid"});
+    Leads<teleportconfig>("map", {"fromSceneid"});
+    Leads<teleportconfig>("map", {"toSceneid"}, Lead::All, Lead::Needed);
     Leads<teleportconfig>("behaviour", {"behaviorid", "changebehaviorid"});
-}
-
-bool IsNeeded(const std::type_info& row, std::string_view column) {
-    static const std::pair<const std::type_info&, std::string_view> needed[] = {
-        {typeid(effectconfig), "assetbundleName"},
-        {typeid(alarmconfig), "assetbundleName"},
-        {typeid(soundconfig), "bundleName"},
-        {typeid(sceneconfig), "scenedataname"},
-        {typeid(teleportconfig), "toSceneid"}};
-    return std::ranges::any_of(needed, [&](auto& each) { return each.first == row && each.second == column; });
 }
 
 }  // namespace client

@@ -18,9 +18,12 @@ namespace engine {
 struct Lead {
     // Which elements of a list refer to something: all, only the first one, or all except the first one.
     enum Part { All, First, BehindFirst };
+    // Whether a table row without a value in this column does nothing.
+    enum Need { Optional, Needed };
 
     const char* kind;
-    Part part;
+    Part part = All;
+    Need need = Optional;
 
     // returns what the member refers to, or null if nothing is declared; also finds members declared for a base class
     static const Lead* Of(const Type& owner, std::string_view member);
@@ -29,8 +32,9 @@ struct Lead {
 };
 
 template <class Owner>
-void Leads(const char* kind, std::initializer_list<const char*> members, Lead::Part part = Lead::All) {
-    for (const char* member : members) Lead::Add(typeid(Owner), member, {kind, part});
+void Leads(const char* kind, std::initializer_list<const char*> members, Lead::Part part = Lead::All,
+           Lead::Need need = Lead::Optional) {
+    for (const char* member : members) Lead::Add(typeid(Owner), member, {kind, part, need});
 }
 
 }  // namespace engine

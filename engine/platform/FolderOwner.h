@@ -11,6 +11,9 @@ namespace engine {
 
 // If the process runs as root, makes it continue as the user who owns the folder, for good. If the folder doesn't exist
 // yet, its nearest existing parent counts. Throws if the user can't be changed.
-void RunAsOwnerOf(const std::filesystem::path& folder);
+//
+// `output` is a second folder in which the program will write. Before the change of user, it is created if it is missing,
+// and given to that user if it is empty.
+void RunAsOwnerOf(const std::filesystem::path& folder, const std::filesystem::path& output = {});
 
 }  // namespace engine

@@ -58,7 +58,7 @@ public:
         Platform::persistentData = fs::absolute(options.data).string();
         if (!options.offscreen) window_ = std::make_unique<Window>("Client", options.width, options.height);
         device_.emplace(window_ ? Device::ForWindow(*window_) : Device::OffScreen(options.width, options.height));
-        RunAsOwnerOf(Platform::persistentData);  // must come before any file is written
+        RunAsOwnerOf(Platform::persistentData, options.shots);  // must come before any file is written
         // off screen, sounds are only played if a sound driver is chosen
         const bool isHeard = window_ || std::getenv("ALSOFT_DRIVERS");
         InstallEngine(world_, *device_, isHeard ? AudioMixer::Output::Speakers : AudioMixer::Output::Silence);

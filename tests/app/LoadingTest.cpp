@@ -63,8 +63,8 @@ TEST_F(LoadingTest, ProgressBarReachesItsTarget) {
     EXPECT_FLOAT_EQ(bar->value(), 1);
 }
 
-TEST_F(LoadingTest, ProgressBarContinuesFromTheScriptsProgressUnlessFull) {
-    for (const auto& [left, next] : {std::pair(0.3f, 0.31f), {1.0f, 0.01f}, {0.998f, 0.01f}}) {
+TEST_F(LoadingTest, ProgressBarContinuesFromTheScriptsProgressUnlessNearlyFull) {
+    for (const auto& [left, next] : {std::pair(0.3f, 0.31f), {0.94f, 0.94f}, {0.95f, 0.01f}, {1.0f, 0.01f}}) {
         bar->SetValue(left);
         loading->Start();
         loading->OnLoadingProgress(50, 100, "half");

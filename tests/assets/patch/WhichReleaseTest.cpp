@@ -6,6 +6,7 @@
 #include "client/assets/patch/HalfDownloads.h"
 #include "client/assets/patch/PathLock.h"
 #include "tests/FullDisk.h"
+#include "tests/ReadOnly.h"
 #include "tests/assets/AssetWorld.h"
 
 namespace client {
@@ -173,6 +174,22 @@ TEST_F(WhichRelease, StartSucceedsWithAFullDiskAfterAnInterruptedUpdate) {
     }
     for (const fs::path& file : FilesBelow(GamePath::writableAssetBundlePath))
         EXPECT_FALSE(ReadTextFile(file) == File("", 3).bytes) << file << " would never be deleted";
+}
+
+// The client was once started as root, and interrupted during an update. The file whose download had begun and the record
+// of downloads are root's.
+TEST_F(WhichRelease, FilesOfAnotherUserDontStopUpdates) {
+    ASSERT_TRUE(Update(3));
+    const fs::path folder = GamePath::writableAssetBundlePath;
+    const AssetBundleInfo next = AssetWorld::Describe(File("windows.ab", 4));
+    const std::string begun = KilnWebRequestFileDownloader::TemporaryPath(next.writableFilePath(), next.crc);
+    WriteAtomically(begun, std::string_view("444"));
+    fs::permissions(begun, fs::perms(0444));
+    for (const fs::path& own : {world.folder, world.folder / "shipped", folder.parent_path(), folder})
+        fs::permissions(own, fs::perms::all);
+    const ReadOnly record(folder / HalfDownloads::record);
+    EXPECT_TRUE(Update(4));
+    EXPECT_THAT(Plays(), ElementsAre(4, 4, 2));
 }
 
 // The operator has used a version number twice.

@@ -1,8 +1,6 @@
 // Finds table rows that show nothing, although everything that they refer to exists.
 #include "client/effects/play/GameEffectMgr.h"
-#include "client/tables/TableLeads.h"
 #include "engine/core/Errors.h"
-#include "engine/core/Log.h"
 #include "tools/packing/check/CheckContent.h"
 #include "tools/packing/check/Tables.h"
 #include "tools/packing/fields/SourceTree.h"
@@ -56,30 +54,6 @@ void CheckWarnings(const Tables& tables) {
     });
 }
 
-template <class Row>
-void TellRowsWithoutMeaning(const Tables& tables) {
-    using Columns =
-        boost::describe::describe_members<Row, boost::describe::mod_public | boost::describe::mod_inherited>;
-    boost::mp11::mp_for_each<Columns>([&](auto column) {
-        using Value = std::decay_t<decltype(std::declval<Row>().*column.pointer)>;
-        if constexpr (std::is_same_v<Value, int> || std::is_same_v<Value, std::string>) {
-            std::vector<std::string> rows;
-            std::string place;
-            if (IsNeeded(typeid(Row), column.name))
-                tables.ForEach<Row>([&](const std::string& table, const Row& row) {
-                    place = table;
-                    if (row.*column.pointer == Value()) rows.push_back(fmt::to_string(row.id));
-                });
-            if (!rows.empty())
-                LogWarning("{}: without \"{}\" these rows do nothing: {}", place, column.name, fmt::join(rows, ", "));
-        }
-    });
-}
-template <class... Rows>
-void TellRowsWithoutMeaning(const Tables& tables, boost::mp11::mp_list<Rows...>) {
-    (TellRowsWithoutMeaning<Rows>(tables), ...);
-}
-
 // Refuses effects without a ParticleSystemController at their root: they would end as soon as they begin.
 void CheckEffectRoots(const Tables& tables, const std::vector<BundleSource>& bundles) {
     ContentIndex index(bundles);
@@ -110,7 +84,6 @@ void CheckShown(const std::vector<BundleSource>& bundles) {
         CheckBuffs(tables);
         CheckWarnings(tables);
         CheckEffectRoots(tables, bundles);
-        TellRowsWithoutMeaning(tables, AllTables());
     }
 }
 

@@ -5,6 +5,7 @@
 #include "engine/core/Errors.h"
 #include "engine/core/Leads.h"
 #include "engine/core/Log.h"
+#include "engine/text/Text.h"
 #include "tools/packing/check/CheckContent.h"
 #include "tools/packing/check/KnownThings.h"
 #include "tools/packing/check/Tables.h"
@@ -19,29 +20,27 @@ namespace {
 
 // ---- collecting the names and ids in a column
 
-using Use = std::function<void(const std::string& name)>;
-
-void ForEachName(int number, Lead::Part, const Use& use) {
-    if (number > 0) use(std::to_string(number));
+void AddNames(int number, Lead::Part, std::vector<std::string>& names) {
+    if (number > 0) names.push_back(std::to_string(number));
 }
-void ForEachName(const std::string& name, Lead::Part, const Use& use) {
-    use(name);
+void AddNames(const std::string& name, Lead::Part, std::vector<std::string>& names) {
+    if (!name.empty()) names.push_back(name);
 }
 // `effect` contains an attachment point and the id of an effect; only the id is used
-void ForEachName(const strIntData& effect, Lead::Part part, const Use& use) {
-    ForEachName(effect.ival, part, use);
+void AddNames(const strIntData& effect, Lead::Part part, std::vector<std::string>& names) {
+    AddNames(effect.ival, part, names);
 }
 template <class T>
-void ForEachName(const T&, Lead::Part, const Use&) {}
+void AddNames(const T&, Lead::Part, std::vector<std::string>&) {}
 template <class T>
-void ForEachName(const SharedList<T>& list, Lead::Part part, const Use& use) {
+void AddNames(const SharedList<T>& list, Lead::Part part, std::vector<std::string>& names) {
     const size_t first = part == Lead::BehindFirst && list.size() > 1 ? 1 : 0;
     const size_t end = part == Lead::First ? std::min<size_t>(list.size(), 1) : list.size();
-    for (size_t i = first; i < end; ++i) ForEachName(list[i], part, use);
+    for (size_t i = first; i < end; ++i) AddNames(list[i], part, names);
 }
 template <class T>
-void ForEachName(const SharedList<SharedList<T>>& lists, Lead::Part part, const Use& use) {
-    for (const SharedList<T>& list : lists) ForEachName(list, part, use);
+void AddNames(const SharedList<SharedList<T>>& lists, Lead::Part part, std::vector<std::string>& names) {
+    for (const SharedList<T>& list : lists) AddNames(list, part, names);
 }
 
 // ---- checking the rows
@@ -109,19 +108,38 @@ private:
         return texts;
     }
 
+    // Checks all columns of a table in one pass. Each table is a class of its own, so this function is compiled more than
+    // 60 times: what doesn't depend on the class belongs into FollowColumn.
     template <class Row>
     void FollowColumns() const {
         using Columns =
             boost::describe::describe_members<Row, boost::describe::mod_public | boost::describe::mod_inherited>;
-        boost::mp11::mp_for_each<Columns>([&](auto column) {
-            const Lead* lead = Lead::Of(typeid(Row), column.name);
-            if (!lead) return;
-            tables_.ForEach<Row>([&](const std::string& table, const Row& row) {
-                ForEachName(row.*column.pointer, lead->part, [&](const std::string& name) {
-                    Need(table, fmt::to_string(row.id), column.name, lead->kind, name);
-                });
+        RowsWithout rowsWithout;
+        tables_.ForEach<Row>([&](const std::string& table, const Row& row) {
+            const std::string id = fmt::to_string(row.id);
+            boost::mp11::mp_for_each<Columns>([&](auto column) {
+                const Lead* lead = Lead::Of(typeid(Row), column.name);
+                if (!lead) return;
+                std::vector<std::string> names;
+                AddNames(row.*column.pointer, lead->part, names);
+                FollowColumn(table, id, column.name, *lead, names, rowsWithout);
             });
         });
+        TellRowsWithoutMeaning(rowsWithout);
+    }
+
+    // The rows that lack a value which they need, by table and column.
+    using RowsWithout = std::map<std::pair<std::string, std::string>, std::vector<std::string>>;
+
+    void FollowColumn(const std::string& table, const std::string& id, const char* column, const Lead& lead,
+                      const std::vector<std::string>& names, RowsWithout& rowsWithout) const {
+        if (lead.need == Lead::Needed && names.empty()) rowsWithout[{table, column}].push_back(id);
+        for (const std::string& name : names) Need(table, id, column, lead.kind, name);
+    }
+    static void TellRowsWithoutMeaning(const RowsWithout& rowsWithout) {
+        for (const auto& [place, rows] : rowsWithout)
+            LogWarning("{}: without \"{}\" these rows do nothing: {}", place.first, place.second,
+                       fmt::join(rows, ", "));
     }
 
     void Need(const std::string& table, const auto& row, std::string_view column, const char* kind,
