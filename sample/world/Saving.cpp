@@ -53,7 +53,8 @@ void GameWorld::Save() {
     Works("saving the heroes", [this] {
         heroesFile_->Change([this](std::map<int, Belongings>& all) {
             for (const auto& [hero, own] : belongings_)
-                if (const auto [entry, isNew] = all.try_emplace(hero, own); !isNew) entry->second.Add(own, saved_[hero]);
+                if (const auto [entry, isNew] = all.try_emplace(hero, own); !isNew)
+                    entry->second.Add(own, saved_[hero]);
         });
         saved_ = belongings_;
     });

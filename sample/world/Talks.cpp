@@ -29,7 +29,8 @@ uint32_t Now() {
 
 // Returns the local time in seconds since 2010, as clients show it. They don't convert it to another time zone.
 int32_t WallClock() {
-    return int32_t(std::chrono::duration_cast<std::chrono::seconds>(DateTime::Now() - DateTime::Of(2010, 1, 1)).count());
+    return int32_t(
+        std::chrono::duration_cast<std::chrono::seconds>(DateTime::Now() - DateTime::Of(2010, 1, 1)).count());
 }
 
 void WriteSender(Fields& fields, const Being& being) {

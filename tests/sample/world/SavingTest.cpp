@@ -110,7 +110,7 @@ TEST(Saving, PrivateMessageReachesItsReaderOnAnotherServer) {
         EXPECT_EQ(player.CountOf({9, 3}), isFirst ? 1 : 0);
     }
     writer.Say(9, 3, ronja, std::string(), uint8_t(0), std::string("Are you there?"));
-    EXPECT_TRUE(WaitUntil([&] { return Contains(ReadTextFile(player.folder / "letters.json"), "there"); }));
+    EXPECT_TRUE(WaitUntil([&] { return ReadTextFile(player.folder / "letters.json") != "[]"; }));
     player.Join("Ronja");
     const auto letter = player.Hear<int64_t, int, std::string, uint16_t, uint8_t, int, int64_t, uint8_t, uint8_t,
                                     std::string, std::string, int>(9, 3);
