@@ -60,21 +60,22 @@ TEST(Saving, HeroPlaysOnTwoServers) {
     EXPECT_EQ(player.ThingsOf("Ronja"), (Things{{coins, 7}, {bread, 2}, {sword, 1}}));
 }
 
-TEST(Saving, NoHeroIsLostWhenTwoServersSaveAtOnce) {
+TEST(Saving, ServersThatSaveAtOnceLoseNothing) {
     TwoMarkets player;
-    constexpr int count = 12;
-    const auto enter = [&](GameWorld& server, const std::string& name) {
-        std::list<OtherPlayer> all;
-        for (int i = 0; i < count; ++i) {
-            all.emplace_back(server.port()).Enter(name + std::to_string(i));
-            EXPECT_TRUE(WaitUntil([&] { return server.IsHere(name + std::to_string(i)); }));
-        }
+    OtherPlayer ronja(player.valley.port()), birk(player.other.port());
+    ronja.Enter("Ronja");
+    birk.Enter("Birk");
+    EXPECT_TRUE(WaitUntil([&] { return player.valley.IsHere("Ronja") && player.other.IsHere("Birk"); }));
+    constexpr int count = 30;
+    for (int i = 0; i < count; ++i)
+        for (OtherPlayer* each : {&ronja, &birk}) each->Say(200, buy, bread);
+    const auto hasAll = [](GameWorld& server, const std::string& hero) {
+        return server.BelongingsOf(hero).things[bread] == count;
     };
-    std::thread friends([&] { enter(player.other, "Birk"); });
-    enter(player.valley, "Ronja");
-    friends.join();
-    const auto saved = ReadJson<std::map<int, GameWorld::Belongings>>(ReadTextFile(player.file));
-    EXPECT_EQ(saved.size(), 2 * count + 1) << "these and the first player";
+    EXPECT_TRUE(WaitUntil([&] { return hasAll(player.valley, "Ronja") && hasAll(player.other, "Birk"); }));
+    player.Join("Birk");
+    player.Join("Ronja");
+    for (const char* hero : {"Ronja", "Birk"}) EXPECT_EQ(player.ThingsOf(hero), (Things{{coins, 50}, {bread, count}}));
 }
 
 // The server goes on with a file that can't be read, but doesn't overwrite it. Once it is repaired, it gets everything
