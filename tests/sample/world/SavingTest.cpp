@@ -56,7 +56,7 @@ TEST(Saving, HeroPlaysOnTwoServers) {
     player.Trade(tablet, "Ronja", buy, sword);
     player.Trade(buy, bread);
     player.Trade(tablet, "Ronja", sell, bread);
-    player.Join("Ronja");
+    player.ComeBack("Ronja");
     EXPECT_EQ(player.ThingsOf("Ronja"), (Things{{coins, 7}, {bread, 2}, {sword, 1}}));
 }
 
@@ -92,7 +92,7 @@ TEST(Saving, BrokenFileLosesNothing) {
     player.Trade(buy, bread);
     EXPECT_EQ(ReadTextFile(player.file), half);
     WriteAtomically(player.file, whole);
-    player.Join("Ronja");
+    player.ComeBack("Ronja");
     EXPECT_EQ(player.ThingsOf("Ronja"), (Things{{coins, 15}, {bread, 1}, {sword, 1}}));
 }
 
@@ -106,10 +106,11 @@ TEST(Saving, PrivateMessageReachesItsReaderOnAnotherServer) {
     writer.Enter("Birk");
     writer.Say(9, 3, ronja, std::string(), uint8_t(0), std::string("See you at the pond"));
     EXPECT_TRUE(WaitUntil([&] { return fs::exists(player.folder / "letters.json"); }));
-    for (const bool isFirst : {true, false}) {
-        player.Join("Ronja");
-        EXPECT_EQ(player.CountOf({9, 3}), isFirst ? 1 : 0);
-    }
+    player.Join("Ronja");
+    EXPECT_EQ(player.CountOf({9, 3}), 1);
+    player.ComeBack("Ronja");
+    EXPECT_EQ(player.CountOf({9, 3}), 0) << "it was delivered";
+    player.Leave("Ronja");
     writer.Say(9, 3, ronja, std::string(), uint8_t(0), std::string("Are you there?"));
     EXPECT_TRUE(WaitUntil([&] { return ReadTextFile(player.folder / "letters.json") != "[]"; }));
     player.Join("Ronja");
