@@ -163,7 +163,7 @@ local function Begin()
     chant.Start()
     hints.Say(texts[glass.ByHand("how_to_walk")], 8)
     Later(8, function()
-        if not memory.knowsTale and here.scene == 1 then hints.Say(texts.elder_waits, 8) end
+        if not memory.knowsTale and travel.scene == 1 then hints.Say(texts.elder_waits, 8) end
     end)
 end
 
