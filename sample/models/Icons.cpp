@@ -155,9 +155,6 @@ const std::map<std::string, std::vector<Layer>>& Things() {
           {Line({0.3f, -0.26f}, {0.46f, 0.1f}, 0.06f), paper},
           {Line({0, -0.3f}, {0, -0.7f}, 0.06f), paper},
           {Line({-0.26f, -0.7f}, {0.26f, -0.7f}, 0.06f), paper}}},
-        {"tick",
-         {{Line({-0.5f, -0.02f}, {-0.14f, -0.4f}, 0.1f), leaves},
-          {Line({-0.14f, -0.4f}, {0.52f, 0.42f}, 0.1f), leaves}}},
         {"cross",
          {{Line({-0.4f, -0.4f}, {0.4f, 0.4f}, 0.1f), paper}, {Line({-0.4f, 0.4f}, {0.4f, -0.4f}, 0.1f), paper}}},
     };

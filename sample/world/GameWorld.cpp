@@ -117,9 +117,8 @@ void GameWorld::Receive(GameServer::Player& player, const GameServer::Message& m
         const std::string now = Fields() << client::Helpers::UnixHelper::UnixShortTimestamp() << uint32_t(0);
         return player.Send(affairs, ServerTime, now);
     }
-    if (message.sysId == valley && message.msgId == Login) return Enter(player, NameIn(in.ReadText()));
-    if (message.sysId == valley && message.msgId == LoginWithoutName)
-        return Enter(player, NameLike(NameIn(in.ReadText())));
+    if (message.sysId == valley && (message.msgId == Login || message.msgId == LoginWithoutName))
+        return Enter(player, NameIn(in.ReadText()), message.msgId == LoginWithoutName);
     Guest* guest = GuestOf(player);
     if (!guest) return;
     if (message.sysId == valley && message.msgId == ChooseHero) return Choose(*guest, in.Read<uint8_t>());

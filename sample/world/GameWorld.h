@@ -13,6 +13,7 @@
 #include "engine/math/Random.h"
 #include "sample/server/GameServer.h"
 #include "sample/world/Messages.h"
+#include "sample/world/SharedFile.h"
 #include "sample/world/Skills.h"
 #include "sample/world/Words.h"
 
@@ -35,6 +36,7 @@ public:
         // number of public messages that had been sent when the hero last left a map; the later ones are sent on
         // arrival
         size_t heard = 0;
+        void Add(const Belongings& now, const Belongings& before);
         // counts a defeated monster; returns whether the hero has gained a level
         bool Count(const Being& prey);
         static std::map<int, int64_t> AtFirst();  // the items of a new hero
@@ -48,7 +50,7 @@ public:
     uint16_t port() const { return server_.port(); }
     GameServer& server() { return server_; }
     void Advance(float seconds);
-    // Loads the belongings of all heroes from the file, if it exists, and saves them there from now on.
+    // Keeps the heroes in this file, and private messages to absent players beside it. Other servers may do the same.
     void Keep(const engine::fs::path& file);
     Belongings BelongingsOf(const std::string& hero);
     bool IsHere(const std::string& hero);
@@ -112,10 +114,13 @@ private:
     };
     // A private message to an absent player.
     struct Letter {
-        int64_t to = 0;
-        Being from;
+        int64_t to = 0;  // `person` of the player
+        int from = 0;    // the sender's, followed by the sender's name, level and body
+        std::string name;
+        int level = 1, body = 1;
         std::string text;
-        int32_t sent = 0;  // seconds since 2010
+        int32_t sent = 0;  // local time, in seconds since 2010
+        BOOST_DESCRIBE_CLASS(Letter, (), (to, from, name, level, body, text, sent), (), ())
     };
 
     // A row of teleportconfig.json.
@@ -170,11 +175,18 @@ private:
     Vec2 BeforeWhoStands(const Being& walker, const Vec2& goal) const;
 
     // ---- Logins.cpp
-    void Enter(GameServer::Player& player, const std::string& name);
+    void Enter(GameServer::Player& player, std::string name, bool isNewcomer);
     static std::string NameIn(const std::string& typed);
-    std::string NameLike(const std::string& name) const;
     void TakeOver(const Belongings& own);
     void Part(Guest& guest);  // removes the player from the game
+
+    // ---- Saving.cpp
+    Belongings Newcomer() const;
+    Belongings& Recall(int hero);
+    void Save();
+    std::string NameLike(const std::string& name);
+    void Post(const Letter& letter);
+    std::vector<Letter> TakeLetters(int64_t to);
 
     // ---- Travel.cpp, WhereHeroesAppear.cpp
     void Walks(Guest& guest, Being& walker, Reader& in);  // `walker`: the hero or the companion
@@ -259,7 +271,6 @@ private:
     void TellOwned(const Guest& guest, int thing);
     void TellBelongings(const Guest& guest);
     void Reply(const Guest& guest, int thing, uint8_t answer);
-    void Save() const;
     const Being* SellerNear(const Guest& guest) const;
     void OfferWares(Guest& guest, float seconds);
     void ShowWares(Guest& guest, const Being* seller, bool isAsked);
@@ -298,8 +309,11 @@ private:
     Nature companion_;
     int newcomersLevel_ = 1;
     std::map<int, Thing> things_;
-    std::map<int, Belongings> belongings_;  // the belongings of each hero, by `PersonalId`
-    engine::fs::path belongingsFile_;
+    // The belongings of the heroes who have played here, by `PersonalId`, and as they were when this server last read or
+    // saved them.
+    std::map<int, Belongings> belongings_, saved_;
+    std::optional<SharedFile<std::map<int, Belongings>>> heroesFile_;
+    std::optional<SharedFile<std::vector<Letter>>> lettersFile_;
     std::vector<Being> beings_;
     std::list<Guest> guests_;
     std::vector<Gate> gates_;
@@ -308,7 +322,7 @@ private:
     std::vector<Blow> blows_;
     std::vector<Drop> drops_;
     std::vector<Saying> sayings_;
-    std::deque<Letter> letters_;              // the latest private messages to absent players
+    std::vector<Letter> letters_;             // private messages to absent players that aren't in the file
     std::deque<std::string> publicMessages_;  // the latest public messages, for players who were absent
     size_t said_ = 0;                         // number of all public messages so far
     std::map<int64_t, size_t> nextLine_;      // by villager: index of the next line to say

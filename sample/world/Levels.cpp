@@ -35,7 +35,7 @@ bool GameWorld::Belongings::Count(const Being& prey) {
 void GameWorld::Reward(Guest& guest, const Being& prey) {
     constexpr uint8_t news = 1, growth = 3, gain = 4;
     Nature& hero = guest.hero.nature;
-    const auto power = [&] { return int64_t(100 + 40 * hero.level + 12 * Experience(*guest.own)); };
+    const auto power = [&] { return hero.hp + hero.blow; };
     const int64_t before = power();
     const bool rises = guest.own->Count(prey);
     if (rises) {

@@ -8,12 +8,11 @@ namespace sample {
 
 enum : uint8_t { Welcome = 2, TakenOver = 29 };  // messages of the system `valley`
 
-void GameWorld::Enter(GameServer::Player& player, const std::string& name) {
+// Lets the player into the game. `isNewcomer`: the player hasn't chosen a name, but gets one like `name` that is free.
+void GameWorld::Enter(GameServer::Player& player, std::string name, bool isNewcomer) {
     if (GuestOf(player) || name.empty()) return;
-    const Belongings newcomers{.level = newcomersLevel_, .deeds = DeedsOf(newcomersLevel_ - 1)};
-    const auto [entry, isNew] = belongings_.try_emplace(PersonalId(name), newcomers);
-    if (isNew) Save();  // so that nobody else gets the name after a restart
-    Belongings& own = entry->second;
+    if (isNewcomer) name = NameLike(name);
+    Belongings& own = Recall(PersonalId(name));
     TakeOver(own);
     Guest& guest = guests_.emplace_back(Guest{&player, {}, &own});
     guest.hero.nature.name = name;
@@ -36,13 +35,6 @@ static bool IsInvisible(char32_t c) {
 std::string GameWorld::NameIn(const std::string& typed) {
     if (std::ranges::all_of(engine::ToUtf32(typed), IsInvisible)) return "";
     return engine::ReplaceAll(client::PlayerText::Plain(typed), "\\", "＼");
-}
-
-// Returns the name, with a number if it has been used before.
-std::string GameWorld::NameLike(const std::string& name) const {
-    std::string free = name;
-    for (int number = 2; belongings_.contains(PersonalId(free)); ++number) free = fmt::format("{} {}", name, number);
-    return free;
 }
 
 // Ends the hero's previous connection. It may belong to another device, which is notified, or may have broken

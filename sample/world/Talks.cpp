@@ -21,10 +21,16 @@ enum : uint8_t {
 };
 enum Channel : uint8_t { toWorld = 1, toNeighbours = 6, all = 100 };
 
-constexpr size_t mostText = 600, mostKept = 8, mostLetters = 100;
+constexpr size_t mostText = 600, mostKept = 8;
 
 uint32_t Now() {
     return client::Helpers::UnixHelper::UnixShortTimestamp();
+}
+
+// Returns the local time in seconds since 2010, as clients show it. They don't convert it to another time zone.
+int32_t WallClock() {
+    return int32_t(
+        std::chrono::duration_cast<std::chrono::seconds>(DateTime::Now() - DateTime::Of(2010, 1, 1)).count());
 }
 
 void WriteSender(Fields& fields, const Being& being) {
@@ -105,8 +111,8 @@ void GameWorld::Whisper(Guest& guest, int64_t target, const std::string& text) {
             Tell(each, PrivateTo(guest.hero, text));
         }
     if (isAway) {
-        letters_.push_back({target, guest.hero, text, int32_t(Now())});
-        if (letters_.size() > mostLetters) letters_.pop_front();
+        const Nature& from = guest.hero.nature;
+        Post({target, from.id, from.name, from.level, from.body, text, WallClock()});
     }
     Tell(guest, {talks, PrivateResult, Fields() << uint8_t(0) << target << uint8_t(isAway)});
 }
@@ -132,11 +138,11 @@ void GameWorld::Greet(Guest& guest) {
     const size_t missed = std::min(said_ - guest.own->heard, publicMessages_.size());
     for (size_t i = publicMessages_.size() - missed; i < publicMessages_.size(); ++i)
         Tell(guest, {talks, PublicMessage, publicMessages_[i]});
-    std::erase_if(letters_, [&](const Letter& letter) {
-        if (letter.to != guest.hero.person()) return false;
-        Tell(guest, PrivateTo(letter.from, letter.text, letter.sent));
-        return true;
-    });
+    for (const Letter& letter : TakeLetters(guest.hero.person())) {
+        const Nature from{
+            .name = letter.name, .kind = Kind::Hero, .id = letter.from, .body = letter.body, .level = letter.level};
+        Tell(guest, PrivateTo({.nature = from}, letter.text, letter.sent));
+    }
 }
 
 void GameWorld::Notice(const Guest& guest, uint8_t type, const std::string& text) {

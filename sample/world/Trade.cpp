@@ -1,7 +1,6 @@
 // What heroes own, use and wear, and what villagers sell and buy. Only the server decides about that; clients send
 // requests.
 #include "engine/core/Lists.h"
-#include "engine/json/Records.h"
 #include "sample/world/GameWorld.h"
 
 namespace sample {
@@ -17,16 +16,6 @@ enum Usage : uint8_t { none = 0, swallow = 1, wear = 2, takeOff = 3 };
 
 std::map<int, int64_t> GameWorld::Belongings::AtFirst() {
     return {{coins, 200}};
-}
-
-void GameWorld::Keep(const fs::path& file) {
-    std::scoped_lock guard(lock_);
-    belongingsFile_ = file;
-    if (fs::exists(file)) belongings_ = ReadJson<std::map<int, Belongings>>(ReadTextFile(file), file.string());
-}
-void GameWorld::Save() const {
-    if (belongingsFile_.empty()) return;
-    Works("saving the heroes' belongings", [this] { WriteAtomically(belongingsFile_, WriteJson(belongings_)); });
 }
 
 GameWorld::Belongings GameWorld::BelongingsOf(const std::string& hero) {

@@ -8,7 +8,7 @@ local menu = require "lua.windows.menu"
 local chant, glass = require "lua.chant", require "lua.glass"
 local things, shop, portrait = require "lua.things", require "lua.windows.shop", require "lua.windows.portrait"
 local status, farewell = require "lua.windows.status", require "lua.windows.farewell"
-local heroes, areamap = require "lua.windows.heroes", require "lua.windows.areamap"
+local heroes, areamap, heat = require "lua.windows.heroes", require "lua.windows.areamap", require "lua.windows.heat"
 local login, settings, goodbye = require "lua.windows.login", require "lua.windows.settings", require "lua.windows.goodbye"
 local game = {}
 
@@ -162,6 +162,9 @@ local function Begin()
     notices.Start()
     chant.Start()
     hints.Say(texts[glass.ByHand("how_to_walk")], 8)
+    Later(8, function()
+        if not memory.knowsTale and travel.scene == 1 then hints.Say(texts.elder_waits, 8) end
+    end)
 end
 
 local function Appear(hero)
@@ -169,7 +172,7 @@ local function Appear(hero)
     Lua.MapHelper.ShowSelectiveObstacle(3, 1)  -- opens the gates for the hero's camp
     SceneInterface.SetSceneAllReady(true)
     fight.Equip()
-    portrait.Strengthen(hero.id)
+    portrait.Feed(hero.id)
     loot.Collect(hero.handle)
     travel.Appear()
 end
@@ -199,6 +202,7 @@ local function HearTale()
     local place = Lua.EntityInterface.Creature_GetPosition3D(entities.hero.id)
     if (place.x - elder.x) ^ 2 + (place.z - elder.z) ^ 2 > 2.5 ^ 2 then return end
     KnowTale()
+    hints.Forget()  -- the hint that the elder waits
     tale.Tell(Later)
 end
 
@@ -278,6 +282,7 @@ function game.Start()
     Lua.NetworkHelper.InitNetWorkProtocolParser("config/protocol/protocols.bytes")
     UpdateBeat:Add(Live)
     settings.Apply()
+    heat.Apply()
     join.Start()
 end
 

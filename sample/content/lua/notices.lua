@@ -2,7 +2,8 @@
 --
 --     notices.Start()                                   -- once, when the game begins
 --     notices.Reward(name, level, power, before)        -- the hero has defeated `name`; level: the new one, or false;
---                                                       -- power, before: the hero's strength now and before the victory
+--                                                       -- power, before: the sum of the hero's health and strength, now
+                                                       -- and before the victory
 --     notices.Refuse(answer)                            -- shows why the server has refused a cast
 --     notices.onFall = function() ... end               -- the hero has died
 local base, Game, story = require "base.texts", Lua.GameInterface, require "lua.story"
@@ -16,7 +17,7 @@ function notices.Reward(name, level, power, before)
     power, before = tonumber(tostring(power)), tonumber(tostring(before))
     Game.SendPlayerNotify(Say(texts.defeated, name))
     -- passes the increase instead of both values, since the display adds up successive increases
-    Game.SendFightTip(power - before, 0)
+    if power > before then Game.SendFightTip(power - before, 0) end
     if level then
         Game.SendAdvanceTipXY(texts.rises, Vector3.New(0, 109, 0), 0)
         StartCoroutine(function()

@@ -238,6 +238,11 @@ TEST(HeroTravels, MapShowsWhereAVillagerHasGone) {
     const Vec2 first = place();
     ASSERT_TRUE(game.Until([&] { return Distance(place(), first) > 5; }, 30));
     EXPECT_LT(Distance(entry->pos, place()), 0.5f);
+    // The gate's sign lies on the picture where the gate is in the village, of which the picture shows 120 metres.
+    const auto* gate = SceneObject::Find("AreaMap/List/Place4")->GetComponent<UIAreaMapItem>();
+    const Rect picture = PlaceOnScreen(RectTransform::Of(*SceneObject::Find("AreaMap/Map/Picture")));
+    const Vec2 marked = (PlaceOnScreen(*gate->SignRectTrans()).center() - picture.min()) * (120 / picture.width);
+    EXPECT_LT(Distance(marked, gate->pos), 0.5f);
     const Vec2 sign = entry->SignRectTrans()->anchoredPosition();
     game.TakePicture("Mara");
     ASSERT_TRUE(game.Until([&] { return Distance(place(), first) < 1; }, 40));

@@ -77,6 +77,21 @@ TEST(Fights, KillIsSavedAndCountsForItsHeroAlone) {
         << "the kill is saved although nothing was picked up";
 }
 
+// Clients show by how much a kill has raised the hero's power.
+TEST(Fights, PowerRisesOnlyWithTheLevel) {
+    ValleyPlayer player(R"([
+        {"kind": "Hero", "scene": 2, "hp": 30, "hpALevel": 10, "blow": 12, "blowALevel": 2, "round": [[50, 50]], "skills": [113]},
+        {"name": "Slime", "kind": "Monster", "id": 1, "scene": 2, "hp": 10, "count": 3, "round": [[50, 51.5]]}])");
+    std::vector<int64_t> rises;
+    for (int64_t slime = player.monster; slime < player.monster + 3; ++slime) {
+        player.Cast(113, slime);
+        const auto [prey, level, power, before] = player.Hear<std::string, int, int64_t, int64_t>(200, 11);
+        rises.push_back(power - before);
+        player.Pass(5);
+    }
+    EXPECT_THAT(rises, testing::ElementsAre(0, 0, 12)) << "the third kill brings level 2";
+}
+
 TEST(Fights, WhirlThrowsItsTargetIntoTheAir) {
     ValleyPlayer player(R"([
         {"kind": "Hero", "scene": 2, "hp": 300, "speed": 3, "blow": 12, "round": [[50, 50]], "skills": [111]},

@@ -9,6 +9,7 @@ local areamap = {bundle = "ui/maps.ab"}
 
 local picture, list, entryOfList = 2, 3, 0  -- indices of the window's elements
 local somebody = 1  -- the `kind` of signs that mark a person, see places.lua
+local side = 480  -- width and height of the picture
 local scene  -- the scene that is shown
 
 -- Sets the scale of a map widget whose picture is `units` wide, and puts the centre of the map at the picture's centre.
@@ -82,8 +83,10 @@ function areamap:OnOpen(other)
     local window, place = self.window, places[scene]
     windows.Frame(self, place.name)
     local map = window:GetChildGameObject(picture):GetComponent("UIAreaMapContainer")
-    areamap.Fit(map, scene, 480)  -- width of the picture in the window
+    areamap.Fit(map, scene, side)
     map:InitMapView(scene, place.name, "map_" .. place.map, false)
+    -- InitMapView has given the picture the size of its file.
+    map.mapImg:sceneObject():GetComponent("RectTransform").sizeDelta = Vector2(side, side)
     if scene ~= travel.scene then HideHero(map) end
     ListPlaces(window, map)
     ListOtherMaps(window)

@@ -1,7 +1,7 @@
 -- The hero alone on a stage, as a character preview that the player can turn. A tap lets him show a skill; his buffs
 -- are listed beside him.
 --
---     portrait.Strengthen(entities.hero.id)          -- gives the hero his buffs; call it whenever he has appeared
+--     portrait.Feed(entities.hero.id)          -- gives the hero his lasting buff; call it whenever he has appeared
 local windows, entities, memory = require "lua.windows", require "lua.entities", require "lua.memory"
 local portrait = {bundle = "ui/hero.ab"}
 
@@ -56,9 +56,8 @@ function portrait:OnGone()
     stage.EnableSceneCamera()
 end
 
--- Gives the hero the two buffs that every hero in the valley has.
-function portrait.Strengthen(id)
-    Lua.EntityInterface.AddOtherPlayerbufferStructFromJson(id, '{"buff_handle": 1, "id": 1, "layer": 2, "level": 1, "reset_time": -1}')
+-- Shows the hero's buff "Fresh bread", which never ends. The server lets every hero recover as it says.
+function portrait.Feed(id)
     Lua.EntityInterface.AddOtherPlayerbufferStructFromJson(id, '{"buff_handle": 2, "id": 2, "layer": 1, "level": 1, "reset_time": -1}')
 end
 

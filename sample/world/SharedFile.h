@@ -1,0 +1,52 @@
+// A JSON file that several servers on this machine read and change. Each `./run` has a server of its own, but all keep
+// the same heroes.
+//
+//     SharedFile<std::map<int, Belongings>> heroes(folder / "heroes.json");
+//     heroes.Change([](std::map<int, Belongings>& all) { ++all[7].deeds; });
+//
+// Changes wait for each other, so none is lost. The file is always complete, even if a server is killed while it writes.
+#pragma once
+
+#include "engine/files/Files.h"
+#include "engine/json/Records.h"
+
+namespace sample {
+
+// Locks a file until the end of the scope; waits until nobody else has locked it. Creates the file if it is missing.
+class FileLock {
+public:
+    explicit FileLock(const engine::fs::path& path);
+    ~FileLock();
+    FileLock(const FileLock&) = delete;
+
+private:
+    int id_;
+};
+
+template <class Content>
+class SharedFile {
+public:
+    // Throws if the file exists, but can't be read.
+    explicit SharedFile(engine::fs::path path) : path_(std::move(path)) { Read(); }
+
+    Content Read() const {
+        const std::string text = engine::fs::exists(path_) ? engine::ReadTextFile(path_) : engine::WriteJson(Content());
+        return engine::ReadJson<Content>(text, path_.string());
+    }
+
+    // Passes the current content to `act`, and saves what has changed.
+    template <class Act>
+    void Change(Act act) const {
+        const FileLock turn(path_.string() + ".lock");
+        Content content = Read();
+        const std::string before = engine::WriteJson(content);
+        act(content);
+        const std::string after = engine::WriteJson(content);
+        if (after != before) engine::WriteAtomically(path_, after);
+    }
+
+private:
+    engine::fs::path path_;
+};
+
+}  // namespace sample

@@ -1,0 +1,127 @@
+// What players find again after their server has ended, or on another server of the same machine.
+#include <gmock/gmock.h>
+
+#include "engine/json/Records.h"
+#include "engine/text/DateTime.h"
+#include "tests/sample/world/OtherPlayer.h"
+#include "tests/sample/world/ValleyPlayer.h"
+
+namespace client {
+namespace {
+
+using sample::GameWorld;
+using Things = std::map<int, int64_t>;
+
+constexpr uint8_t buy = 14, sell = 22;
+constexpr int coins = 0, bread = 3002, sword = 3004;
+
+// Two servers that keep the same heroes. The player uses the first one.
+struct TwoMarkets : ValleyPlayer {
+    const fs::path file = folder / "heroes.json";
+    GameWorld other{folder / "people.json", 0, GameWorld::Clock::Given};
+
+    TwoMarkets()
+        : ValleyPlayer(R"([
+        {"kind": "Hero", "scene": 2, "hp": 30, "speed": 3, "blow": 12, "round": [[50, 50]], "skills": [101]},
+        {"name": "Smith", "kind": "Npc", "scene": 2, "round": [[50, 51]],
+         "sells": [{"id": 3002, "price": 5}, {"id": 3004, "price": 180}]}])") {
+        valley.Keep(file);
+        other.Keep(file);
+    }
+    Things ThingsOf(const std::string& hero) { return valley.BelongingsOf(hero).things; }
+    void Trade(uint8_t what, int thing) {
+        Say(200, what, thing);
+        Settle();
+    }
+    // A friend trades on the other server.
+    void Trade(OtherPlayer& friendly, const std::string& hero, uint8_t what, int thing) {
+        EXPECT_TRUE(WaitUntil([&] { return other.IsHere(hero); }));
+        const Things before = other.BelongingsOf(hero).things;
+        friendly.Say(200, what, thing);
+        EXPECT_TRUE(WaitUntil([&] { return other.BelongingsOf(hero).things != before; }));
+    }
+};
+
+TEST(Saving, HeroPlaysOnTwoServers) {
+    TwoMarkets player;
+    player.Join("Ronja");
+    player.Trade(buy, bread);
+    player.Leave("Ronja");
+    OtherPlayer tablet(player.other.port());
+    tablet.Enter("Ronja");
+    player.Trade(tablet, "Ronja", buy, bread);
+    player.Join("Ronja");
+    EXPECT_EQ(player.ThingsOf("Ronja"), (Things{{coins, 190}, {bread, 2}}));
+    // The hero is on both servers now. What one of them saves must not undo what has happened on the other.
+    player.Trade(tablet, "Ronja", buy, sword);
+    player.Trade(buy, bread);
+    player.Trade(tablet, "Ronja", sell, bread);
+    player.ComeBack("Ronja");
+    EXPECT_EQ(player.ThingsOf("Ronja"), (Things{{coins, 7}, {bread, 2}, {sword, 1}}));
+}
+
+TEST(Saving, ServersThatSaveAtOnceLoseNothing) {
+    TwoMarkets player;
+    OtherPlayer ronja(player.valley.port()), birk(player.other.port());
+    ronja.Enter("Ronja");
+    birk.Enter("Birk");
+    EXPECT_TRUE(WaitUntil([&] { return player.valley.IsHere("Ronja") && player.other.IsHere("Birk"); }));
+    constexpr int count = 30;
+    for (int i = 0; i < count; ++i)
+        for (OtherPlayer* each : {&ronja, &birk}) each->Say(200, buy, bread);
+    const auto hasAll = [](GameWorld& server, const std::string& hero) {
+        return server.BelongingsOf(hero).things[bread] == count;
+    };
+    EXPECT_TRUE(WaitUntil([&] { return hasAll(player.valley, "Ronja") && hasAll(player.other, "Birk"); }));
+    player.Join("Birk");
+    player.Join("Ronja");
+    for (const char* hero : {"Ronja", "Birk"}) EXPECT_EQ(player.ThingsOf(hero), (Things{{coins, 50}, {bread, count}}));
+}
+
+// The server goes on with a file that can't be read, but doesn't overwrite it. Once it is repaired, it gets everything
+// that has happened since.
+TEST(Saving, BrokenFileLosesNothing) {
+    TwoMarkets player;
+    OtherPlayer tablet(player.other.port());
+    tablet.Enter("Ronja");
+    player.Trade(tablet, "Ronja", buy, sword);
+    const std::string whole = ReadTextFile(player.file), half = whole.substr(0, whole.size() / 2);
+    WriteAtomically(player.file, half);
+    EXPECT_THROW(GameWorld(player.folder / "people.json").Keep(player.file), FormatError);
+    player.Join("Ronja");
+    player.Trade(buy, bread);
+    EXPECT_EQ(ReadTextFile(player.file), half);
+    WriteAtomically(player.file, whole);
+    player.ComeBack("Ronja");
+    EXPECT_EQ(player.ThingsOf("Ronja"), (Things{{coins, 15}, {bread, 1}, {sword, 1}}));
+}
+
+TEST(Saving, PrivateMessageReachesItsReaderOnAnotherServer) {
+    TwoMarkets player;
+    player.Join("Ronja");
+    const std::vector<sample::Being> all = player.valley.Everybody();
+    const int64_t ronja = std::ranges::find(all, player.hero, &sample::Being::handle)->person();
+    player.Leave("Ronja");
+    OtherPlayer writer(player.other.port());
+    writer.Enter("Birk");
+    writer.Say(9, 3, ronja, std::string(), uint8_t(0), std::string("See you at the pond"));
+    EXPECT_TRUE(WaitUntil([&] { return fs::exists(player.folder / "letters.json"); }));
+    player.Join("Ronja");
+    EXPECT_EQ(player.CountOf({9, 3}), 1);
+    player.ComeBack("Ronja");
+    EXPECT_EQ(player.CountOf({9, 3}), 0) << "it was delivered";
+    player.Leave("Ronja");
+    writer.Say(9, 3, ronja, std::string(), uint8_t(0), std::string("Are you there?"));
+    EXPECT_TRUE(WaitUntil([&] { return ReadTextFile(player.folder / "letters.json") != "[]"; }));
+    player.Join("Ronja");
+    const auto letter = player.Hear<int64_t, int, std::string, uint16_t, uint8_t, int, int64_t, uint8_t, uint8_t,
+                                    std::string, std::string, int>(9, 3);
+    EXPECT_EQ(std::get<2>(letter), "Birk");
+    EXPECT_EQ(std::get<10>(letter), "Are you there?");
+    const DateTime sent = DateTime::Of(2010, 1, 1) + std::chrono::seconds(std::get<11>(letter));
+    EXPECT_LT(DateTime::Now() - sent, std::chrono::minutes(1)) << "clients show this time as it is";
+    EXPECT_GE(DateTime::Now(), sent);
+}
+
+}  // namespace
+}  // namespace client
