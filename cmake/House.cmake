@@ -9,10 +9,11 @@ set(CMAKE_CXX_COMPILE_OPTIONS_USE_PCH -Xclang -include-pch -Xclang <PCH_FILE>)
 set(CMAKE_PCH_PROLOGUE "")  # CMake's default would suppress warnings in our own headers
 
 # house_precompile(target headers...): precompiles the headers that most files of the target include. Without headers,
-# reuses those of `engine`.
+# reuses those of the library `precompiled_by`.
+set(precompiled_by engine)
 function(house_precompile target)
   if(NOT ARGN)
-    target_precompile_headers(${target} REUSE_FROM engine)
+    target_precompile_headers(${target} REUSE_FROM ${precompiled_by})
     return()
   endif()
   set(headers ${ARGN})

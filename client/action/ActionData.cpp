@@ -186,7 +186,7 @@ AnimationCurve ActionItems::ReadAnimationCurve() {
 
 void ActionItems::ThrowPastTheEnd(const std::type_info& kind) const {
     throw PastTheEnd(fmt::format("the graph file has too few settings for the {} node: a {} is missing",
-                                 TypeOf<ActionType>().EnumName(int64_t(data_.type)), NameOf(kind)));
+                                 TypeOf<ActionType>().EnumName(int64_t(data_.type)), engine::NameOf(kind)));
 }
 
 // ---- variables

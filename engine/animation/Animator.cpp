@@ -371,7 +371,7 @@ void Animator::Mix(Strong<AnimationClip> clip, float weight, float speed) {
     mixSpeed_ = speed;
     if (goesOn) return;
     mixTime_ = 0;
-    if (before) SendClipEnd(sceneObject(), this);
+    if (before) SendClipEnd(sceneObject(), &mixed_);
 }
 
 }  // namespace engine

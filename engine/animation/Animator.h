@@ -76,9 +76,6 @@ public:
     // Plays one clip over everything that the controller does; weight 0 removes it.
     void Mix(Strong<AnimationClip> clip, float weight, float speed = 1);
 
-    // True while the animator sends an event of a clip that one of its states plays, but not for clips played by `Mix`.
-    bool tellsOfState() const { return tellsOfState_; }
-
     // Records what is played, so that any moment of it can be shown again: the latest `frames` evaluations, or all of
     // them if 0. During playback, `SetPlaybackTime` decides what is shown, and neither hooks nor events are called.
     void StartRecording(int frames = 0);
@@ -183,7 +180,7 @@ private:
     float mixWeight_ = 0, mixSpeed_ = 1;
     double mixTime_ = 0;
     std::shared_ptr<Recording> recording_;
-    bool begun_ = false, tellsOfState_ = false;
+    bool begun_ = false;
     int life_ = 0;  // increases when the collected hooks and events are no longer valid
 };
 

@@ -67,10 +67,8 @@ void Animator::NoteEvents(AnimationClip& clip, double from, double to, bool isOf
     const Strong<AnimationClip> mixed = isOfState ? nullptr : &clip;
     for (const AnimationEvent& event : EventsBetween(clip, from, to))
         hooks_.push_back([this, event, mixed] {
-            const bool before = std::exchange(tellsOfState_, !mixed);
             const auto goesOn = [&, life = life_] { return life == life_ && (!mixed || mixed == mixed_); };
-            SendEvent(sceneObject(), event, goesOn, mixed ? this : nullptr);
-            tellsOfState_ = before;
+            SendEvent(sceneObject(), event, goesOn, mixed ? static_cast<const void*>(&mixed_) : this);
         });
 }
 

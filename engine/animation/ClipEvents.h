@@ -26,7 +26,8 @@ protected:
 std::vector<AnimationEvent> EventsBetween(const AnimationClip& clip, double from, double to);
 
 // Calls the event's function on every component of the object that has it, and stops as soon as `goesOn` returns false.
-// A caller that passes a `player` must later call SendClipEnd with it.
+// `player` identifies who plays the clip. An animator passes itself for the clips of its states; all other callers must
+// later call SendClipEnd with their `player`.
 void SendEvent(
     SceneObject& object, const AnimationEvent& event, const std::function<bool()>& goesOn = [] { return true; },
     const void* player = nullptr);

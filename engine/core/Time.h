@@ -10,7 +10,7 @@ namespace engine {
 
 class Time {
 public:
-    // During a fixed step, these return the time and length of the step.
+    // During a fixed step, delta(), time() and exactTime() are those of the step.
     static float delta() { return float(now_.delta); }
     static float time() { return float(now_.time); }
     static double exactTime() { return now_.time; }

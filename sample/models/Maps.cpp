@@ -60,7 +60,7 @@ float Flag(Vec2 at) {  // the foot of the pole is in the middle of the picture
     const float cloth = std::min({at.x, 0.62f - at.x - std::fabs(at.y - 0.58f) * 0.9f, 0.3f - std::fabs(at.y - 0.58f)});
     return std::max(pole, cloth);
 }
-float Fist(Vec2 at) {  // a raised fist
+float BroadArrow(Vec2 at) {  // points up
     const float head = std::min({0.75f - at.y - std::fabs(at.x) * 1.1f, at.y + 0.05f});
     return std::max(head, std::min(0.24f - std::fabs(at.x), 0.75f - std::fabs(at.y)));
 }
@@ -117,7 +117,7 @@ Bytes MapPicture(const fs::path& content, const std::string& bundle, const std::
 
 void WriteSigns(const fs::path& target) {
     const fs::path maps = target / "ui/maps.ab/maps.atlas", buffs = target / "ui/hero.ab/buffs.atlas";
-    WriteAtomically(buffs / "icon_buff_1.png", EncodePng(Sign(56, Fist, {1, 0.72f, 0.3f, 1})));
+    WriteAtomically(buffs / "icon_buff_1.png", EncodePng(Sign(56, BroadArrow, {1, 0.72f, 0.3f, 1})));
     WriteAtomically(buffs / "icon_buff_2.png", EncodePng(Sign(56, Loaf, {0.86f, 0.6f, 0.32f, 1})));
 
     const std::tuple<const char*, int, Inside, Color> signs[] = {

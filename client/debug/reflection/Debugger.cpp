@@ -53,7 +53,7 @@ void Debugger::Parse(const std::string& line) {
     try {
         parser_.Parse(line);
     } catch (const std::exception& e) {
-        Log(fmt::format("{}: {}", NameOf(typeid(e)), e.what()));
+        Log(fmt::format("{}: {}", engine::NameOf(typeid(e)), e.what()));
     }
 }
 

@@ -13,7 +13,7 @@ bool DontGetMembers(const Type& type) {
 
 // Returns true for classes of the engine and the system. Values of such a class are listed without their members.
 bool IsGetMemberWithinStop(const Type& type) {
-    const std::string name = NameOf(*type.info);
+    const std::string name = engine::NameOf(*type.info);
     return name.find("System") != name.npos || name.find("Kiln") != name.npos || name.starts_with("engine.") ||
            name.starts_with("engine::");
 }
@@ -39,7 +39,7 @@ std::string ShortNameOf(const Type& type) {
     if (type.kind == Type::Kind::Map)
         return fmt::format("Dictionary<{}, {}>", ShortNameOf(*type.key), ShortNameOf(*type.element));
     if (!type.shortName.empty()) return type.shortName;
-    const std::string name = NameOf(*type.info);
+    const std::string name = engine::NameOf(*type.info);
     const size_t end = name.rfind(':');
     return end == name.npos ? name : name.substr(end + 1);
 }

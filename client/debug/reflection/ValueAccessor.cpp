@@ -51,7 +51,7 @@ std::string Living::Text() const {
         return fmt::format("{} ({})", (*object)->name(), Type::Of(**object).shortName);
     const std::string text = value.ToText();
     if (value.isText()) return '"' + text + '"';
-    return text.empty() ? (value.isNil() ? "<null>" : NameOf(*type->info)) : text;
+    return text.empty() ? (value.isNil() ? "<null>" : engine::NameOf(*type->info)) : text;
 }
 
 void IValueAccessor::SetValue(const std::string& text) {
@@ -144,7 +144,7 @@ private:
 };
 
 std::string NameOfType(const Type& type) {
-    return type.fullName.empty() ? NameOf(*type.info) : type.fullName;
+    return type.fullName.empty() ? engine::NameOf(*type.info) : type.fullName;
 }
 
 template <class T>

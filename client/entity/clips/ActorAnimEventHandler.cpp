@@ -24,17 +24,17 @@ ActorAnimEventHandler::Done ActorAnimEventHandler::Now(ActorAnimEventScriptableO
     const Animator* animator = GetComponent<Animator>();
     // Clips that a cut-scene or `Animator::Mix` plays directly, without animator states, don't end with a state: their
     // events are undone in OnClipEnd.
-    if (ClipPlayer() || !animator || !animator->tellsOfState()) return {&event, ClipPlayer(), {}, {}};
+    if (!animator || ClipPlayer() != animator) return {&event, ClipPlayer(), {}, {}};
     AnimatorController* controller = animator->controller()->base();
     for (int layer = 0; layer < animator->layerCount(); ++layer)
         for (const AnimatorStateInfo& state : {animator->GetNextState(layer), animator->GetCurrentState(layer)}) {
             const auto& flat = controller->Flat()[size_t(layer)];
             const int index = state.fullPathHash != 0 ? flat.Find(state.fullPathHash) : -1;
             if (index >= 0 && Tells(*animator->controller(), *flat.states[size_t(index)].data, event))
-                return {&event, nullptr, layer, state};
+                return {&event, animator, layer, state};
         }
     // No layer plays the event's state any more. A layer that doesn't exist marks the event as ended.
-    return {&event, nullptr, animator->layerCount(), {}};
+    return {&event, animator, animator->layerCount(), {}};
 }
 
 // Returns whether the animation state that triggered the event is still playing. A restart of the state counts as its

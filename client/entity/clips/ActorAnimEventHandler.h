@@ -25,8 +25,8 @@ public:
 
 private:
     Creature* FindCreature();
-    // An applied event and the state that was playing. `layer` is empty if the clip was played without animator states,
-    // such as by a cut-scene; then `player` is the ClipPlayer.
+    // An applied event with its ClipPlayer, and the state that was playing. `layer` is empty if the clip was played
+    // without animator states, such as by a cut-scene.
     struct Done {
         Strong<ActorAnimEventScriptableObjectBase> event;
         const void* player;

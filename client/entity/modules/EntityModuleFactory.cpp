@@ -12,8 +12,8 @@ std::array<EntityModuleFactory::Provided, entityModulePlaces>& EntityModuleFacto
 void EntityModuleFactory::Provide(EntityModuleType kind, Provided module) {
     Provided& known = All().at(size_t(kind));
     if (known.module && *known.module != *module.module)
-        throw BadArgument(fmt::format("{} can't be registered as module {}: {} already is", NameOf(*module.module),
-                                      int(kind), NameOf(*known.module)));
+        throw BadArgument(fmt::format("{} can't be registered as module {}: {} already is",
+                                      engine::NameOf(*module.module), int(kind), engine::NameOf(*known.module)));
     known = std::move(module);
 }
 

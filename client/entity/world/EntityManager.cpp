@@ -86,7 +86,7 @@ void EntityManager::ForEachSubSystem(const std::function<void(ISubSystem&)>& cal
         try {
             call(system);
         } catch (const std::exception& e) {
-            LogException(e, NameOf(typeid(system)));
+            LogException(e, engine::NameOf(typeid(system)));
         }
     }
 }

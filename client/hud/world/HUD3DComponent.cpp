@@ -21,7 +21,8 @@ namespace client {
 template <class T>
 static Component* Needed(const HUD3D_ComponentInfo& entry) {
     if (T* found = entry.object().GetComponent<T>()) return found;
-    throw FormatError(fmt::format("the part \"{}\" of an overhead display has no {}", entry.name, NameOf(typeid(T))));
+    throw FormatError(
+        fmt::format("the part \"{}\" of an overhead display has no {}", entry.name, engine::NameOf(typeid(T))));
 }
 
 void HUD3DComponent::Prepare(HUD3D_ComponentInfo& entry) {

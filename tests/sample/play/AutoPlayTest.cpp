@@ -112,7 +112,6 @@ private:
 
 // Plays for ten minutes, or for AUTOPLAY_MINUTES. Memory use must not grow, however long it takes.
 TEST(AutoPlay, HeroFightsAloneWithoutGettingStuckOrLeaking) {
-    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     const char* wish = getenv("AUTOPLAY_MINUTES");
     const int minutes = wish ? std::atoi(wish) : 10;
     ScratchFolder folder;  // In this copy of the world the hero has few hit points, so that he dies now and then.

@@ -16,23 +16,24 @@ namespace {
 using sample::Hand;
 
 struct Belongings : testing::Test {
-    ValleyGame game;
+    std::optional<ValleyGame> game;
 
-    void LiveBesideTheSmith() { game.valley->SetHome(1, {55, 63.6f}); }
+    void LiveBesideTheSmith() { game->valley->SetHome(1, {55, 63.6f}); }
     void SetUp() override {
+        game.emplace();
         LiveBesideTheSmith();
-        game.Play(sample::Evening::Login());
+        game->Play(sample::Evening::Login());
     }
-    auto Own() { return game.valley->BelongingsOf("Traveller"); }
+    auto Own() { return game->valley->BelongingsOf("Traveller"); }
     int64_t Coins() { return Own().things.at(0); }
     void Buy(int ware) {
         const int64_t before = Coins();
-        game.Play(Hand::Touch(fmt::format("Shop/Ware{}/Buy", ware)));
-        ASSERT_TRUE(game.Until([&] { return Coins() < before; }, 5));
+        game->Play(Hand::Touch(fmt::format("Shop/Ware{}/Buy", ware)));
+        ASSERT_TRUE(game->Until([&] { return Coins() < before; }, 5));
     }
     bool GoTo(const Vec2& place) {
         ScriptState::current().Run(fmt::format("require('lua.travel').To(1, {}, {})", place.x, place.y));
-        return game.Until([&] { return Distance(EntityManager::MainPlayer()->GetPosition2D(), place) < 1; }, 10);
+        return game->Until([&] { return Distance(EntityManager::MainPlayer()->GetPosition2D(), place) < 1; }, 10);
     }
     // Returns the name of the object in this hand of the hero; empty while it is loading.
     static std::string Holds(eBodyParts hand) {
@@ -43,126 +44,126 @@ struct Belongings : testing::Test {
 };
 
 TEST_F(Belongings, BoughtSwordCanBeWornIsKeptAndCanBeSold) {
-    ASSERT_TRUE(game.Until([] { return Holds(eBodyParts::HP_RH) == "Spear"; }, 20));
+    ASSERT_TRUE(game->Until([] { return Holds(eBodyParts::HP_RH) == "Spear"; }, 20));
     Buy(4);
     const auto isGrey = [](int ware) {
         const SceneObject* icon = SceneObject::Find(fmt::format("Shop/Ware{}/Icon", ware));
         const Material* look = icon->GetComponent<Graphic>()->material();
         return look && look->shader()->name() == "Interface/Grey";
     };
-    EXPECT_TRUE(game.Until([&] { return isGrey(3); }, 5)) << "wares that have become too expensive turn grey";
+    EXPECT_TRUE(game->Until([&] { return isGrey(3); }, 5)) << "wares that have become too expensive turn grey";
     EXPECT_FALSE(isGrey(1));
-    game.TakePicture("shop");
-    game.Play(Hand::Touch("Menu/Bag"));
-    game.Play(Hand::Touch("Bag/Chosen/Use"));
-    EXPECT_TRUE(game.Until([] { return Holds(eBodyParts::HP_RH) == "Sword"; }, 20));
-    game.Pass(1);
-    game.TakePicture("sword");
+    game->TakePicture("shop");
+    game->Play(Hand::Touch("Menu/Bag"));
+    game->Play(Hand::Touch("Bag/Chosen/Use"));
+    EXPECT_TRUE(game->Until([] { return Holds(eBodyParts::HP_RH) == "Sword"; }, 20));
+    game->Pass(1);
+    game->TakePicture("sword");
 
-    const uint16_t port = game.valley->port();
-    game.valley.reset();
-    game.Pass(1);
-    game.StartServer(port);
+    const uint16_t port = game->valley->port();
+    game->valley.reset();
+    game->Pass(1);
+    game->StartServer(port);
     LiveBesideTheSmith();
-    ASSERT_TRUE(game.Until([&] { return !game.valley->IsHere("Traveller"); }));
-    ASSERT_TRUE(game.Until([&] { return game.valley->IsHere("Traveller"); }));
-    EXPECT_TRUE(game.Until([] { return Holds(eBodyParts::HP_RH) == "Sword"; }, 20))
+    ASSERT_TRUE(game->Until([&] { return !game->valley->IsHere("Traveller"); }));
+    ASSERT_TRUE(game->Until([&] { return game->valley->IsHere("Traveller"); }));
+    EXPECT_TRUE(game->Until([] { return Holds(eBodyParts::HP_RH) == "Sword"; }, 20))
         << "the sword is kept across a server restart";
 
-    game.Play(Hand::Touch("Menu/Bag"));
+    game->Play(Hand::Touch("Menu/Bag"));
     const int64_t before = Coins();
-    game.Play(Hand::Touch("Bag/Chosen/Sell"));
-    EXPECT_TRUE(game.Until([&] { return Coins() > before; }, 5));
+    game->Play(Hand::Touch("Bag/Chosen/Sell"));
+    EXPECT_TRUE(game->Until([&] { return Coins() > before; }, 5));
     EXPECT_FALSE(Own().things.contains(3004));
-    EXPECT_TRUE(game.Until([] { return Holds(eBodyParts::HP_RH) == "Spear"; }, 20))
+    EXPECT_TRUE(game->Until([] { return Holds(eBodyParts::HP_RH) == "Spear"; }, 20))
         << "he holds his own spear again after the sale";
-    game.TakePicture("sold");
-    EXPECT_THAT(game.errors, testing::IsEmpty());
+    game->TakePicture("sold");
+    EXPECT_THAT(game->errors, testing::IsEmpty());
 }
 
 TEST_F(Belongings, ShopClosesWhenTheHeroLeavesAndReopensByATap) {
-    game.Play(Hand::Touch("Shop/Close"));
-    game.Play(Hand::Miss("Shop/Close"));
+    game->Play(Hand::Touch("Shop/Close"));
+    game->Play(Hand::Miss("Shop/Close"));
     const auto tapSmith = [&] {
         for (auto& [handle, each] : EntityManager::Instance()->entities())
             if (each && each->entityName().ends_with("Bram the smith"))
-                return game.Play(Hand::Rest(
+                return game->Play(Hand::Rest(
                     MapCameraLocator::mainMapCamera()->WorldToScreen(each->GetPosition3D() + Vec3::up).xy()));
     };
     // another character may walk into the way of a tap
     for (int tries = 0; tries < 20 && !Hand::Sees("Shop/Close"); ++tries) {
         tapSmith();
-        game.Pass(0.5);
+        game->Pass(0.5);
     }
     EXPECT_TRUE(Hand::Sees("Shop/Close"));
     ASSERT_TRUE(GoTo({62, 56}));
-    EXPECT_TRUE(game.Until([] { return !Hand::Sees("Shop/Close"); }, 2));
+    EXPECT_TRUE(game->Until([] { return !Hand::Sees("Shop/Close"); }, 2));
     tapSmith();
-    game.Pass(0.3);
+    game->Pass(0.3);
     EXPECT_FALSE(Hand::Sees("Shop/Close")) << "the hero has to walk there first";
-    EXPECT_THAT(game.errors, testing::IsEmpty());
+    EXPECT_THAT(game->errors, testing::IsEmpty());
 }
 
 TEST_F(Belongings, ShopOpensWithoutTakingTheFocusFromTheChat) {
-    game.Play(Hand::Touch("Shop/Close"));
-    game.Play(Hand::Press(KeyCode::Return));
-    game.Play(Hand::Type("hello"));
+    game->Play(Hand::Touch("Shop/Close"));
+    game->Play(Hand::Press(KeyCode::Return));
+    game->Play(Hand::Type("hello"));
     ASSERT_TRUE(GoTo({62, 56}) && GoTo({56.9f, 64.3f}));
-    EXPECT_TRUE(game.Until([] { return Hand::Sees("Shop/Close"); }, 5));
-    game.TakePicture("writes");
+    EXPECT_TRUE(game->Until([] { return Hand::Sees("Shop/Close"); }, 5));
+    game->TakePicture("writes");
     const auto* field = SceneObject::Find("Chat/Window/Input/Field")->GetComponent<InputField>();
     EXPECT_TRUE(field->isFocused());
     EXPECT_EQ(field->text(), "hello");
-    game.Play(Hand::Press(KeyCode::Escape));  // The first press ends the text input.
-    game.Play(Hand::Press(KeyCode::Escape));  // The second press closes the chat, which lies in front of the shop.
+    game->Play(Hand::Press(KeyCode::Escape));  // The first press ends the text input.
+    game->Play(Hand::Press(KeyCode::Escape));  // The second press closes the chat, which lies in front of the shop.
     EXPECT_FALSE(Hand::Sees("Chat/Window"));
     EXPECT_TRUE(Hand::Sees("Shop/Close"));
-    game.Play(Hand::Press(KeyCode::Escape));
-    EXPECT_TRUE(game.Until([] { return !Hand::Sees("Shop/Close"); }, 2));
-    EXPECT_THAT(game.errors, testing::IsEmpty());
+    game->Play(Hand::Press(KeyCode::Escape));
+    EXPECT_TRUE(game->Until([] { return !Hand::Sees("Shop/Close"); }, 2));
+    EXPECT_THAT(game->errors, testing::IsEmpty());
 }
 
 TEST_F(Belongings, PotionIsUsedUpAndAShieldRaisesTheHealth) {
     const char* health = "Status/Health/Text";
     EXPECT_EQ(TextOf(health), "240 / 240");
     Buy(3);
-    game.Play(Hand::Touch("Menu/Bag"));
-    game.Play(Hand::Touch("Bag/Chosen/Use"));
-    EXPECT_TRUE(game.Until([] { return Holds(eBodyParts::HP_LH) == "Shield"; }, 20));
+    game->Play(Hand::Touch("Menu/Bag"));
+    game->Play(Hand::Touch("Bag/Chosen/Use"));
+    EXPECT_TRUE(game->Until([] { return Holds(eBodyParts::HP_LH) == "Shield"; }, 20));
     EXPECT_EQ(Holds(eBodyParts::HP_RH), "Spear") << "the spear stays in the other hand";
     EXPECT_EQ(TextOf(health), "240 / 280") << "the shield raises the maximum health";
-    game.TakePicture("shield");
+    game->TakePicture("shield");
 
-    game.Play(Hand::Touch("Bag/Close"));
+    game->Play(Hand::Touch("Bag/Close"));
     Buy(1);
-    game.Play(Hand::Touch("Menu/Bag"));  // The bag selects the newest item.
-    game.Play(Hand::Touch("Bag/Chosen/Use"));
-    EXPECT_TRUE(game.Until([&] { return TextOf(health) == "280 / 280"; }, 5));
+    game->Play(Hand::Touch("Menu/Bag"));  // The bag selects the newest item.
+    game->Play(Hand::Touch("Bag/Chosen/Use"));
+    EXPECT_TRUE(game->Until([&] { return TextOf(health) == "280 / 280"; }, 5));
     EXPECT_FALSE(Own().things.contains(3001));
-    EXPECT_TRUE(game.Until([] { return !Hand::Sees("Bag/Chosen/Use"); }, 5))
+    EXPECT_TRUE(game->Until([] { return !Hand::Sees("Bag/Chosen/Use"); }, 5))
         << "a second tap would take the shield off";
-    game.TakePicture("well");
-    EXPECT_THAT(game.errors, testing::IsEmpty());
+    game->TakePicture("well");
+    EXPECT_THAT(game->errors, testing::IsEmpty());
 }
 
 TEST_F(Belongings, BagKeepsItsScrollPositionWhenThingsArrive) {
     // With these items the bag's list is long enough to scroll.
     ScriptState::current().Run("for id = 2001, 2003 do require('lua.things').Own(id, 1, 4, 0) end");
-    game.Play(Hand::Touch("Menu/Bag"));
-    game.Play(Hand::Swipe("Bag/List", {0, 260}));
-    game.Pass(2);
+    game->Play(Hand::Touch("Menu/Bag"));
+    game->Play(Hand::Swipe("Bag/List", {0, 260}));
+    game->Pass(2);
     const RectTransform& content = *SceneObject::Find("Bag/List")->GetComponent<ScrollRect>()->content;
     const float place = content.anchoredPosition().y;
     ASSERT_GT(place, 100);
     const auto run = [&](const char* script) {
         ScriptState::current().Run(fmt::format("local things = require 'lua.things' {}", script));
-        game.Pass(0.2);
+        game->Pass(0.2);
         return content.anchoredPosition().y - place;
     };
     EXPECT_NEAR(run("things.Own(0, 300, 0, 0)"), 0, 0.1f);
     EXPECT_NEAR(run("things.Own(3001, 1, 4, 1)"), 66, 0.1f) << "the list moves along with the new row above";
     EXPECT_NEAR(run("things.Own(3001, 0, 4, 1)"), 0, 0.1f);
-    EXPECT_THAT(game.errors, testing::IsEmpty());
+    EXPECT_THAT(game->errors, testing::IsEmpty());
 }
 
 // While the client is away, the server may change the hero's belongings. It may also send items that the client's
@@ -170,15 +171,15 @@ TEST_F(Belongings, BagKeepsItsScrollPositionWhenThingsArrive) {
 TEST_F(Belongings, ReconnectedClientGetsItsBelongingsAnew) {
     Buy(2);
     ScriptState::current().Run("require('lua.things').Own(2001, 1, 4, 0) require('lua.things').Own(4001, 1, 4, 0)");
-    game.Play(Hand::Touch("Menu/Bag"));
+    game->Play(Hand::Touch("Menu/Bag"));
     EXPECT_EQ(TextOf("Bag/Chosen/Name"), "?");
-    game.valley->server().BreakConnections();
-    ASSERT_TRUE(game.Until([] { return !EntityManager::MainPlayer(); }, 20));
-    ASSERT_TRUE(game.Until([] { return EntityManager::MainPlayer(); }, 20));
+    game->valley->server().BreakConnections();
+    ASSERT_TRUE(game->Until([] { return !EntityManager::MainPlayer(); }, 20));
+    ASSERT_TRUE(game->Until([] { return EntityManager::MainPlayer(); }, 20));
     EXPECT_FALSE(Hand::Sees("Menu/New")) << "nothing in the bag counts as new";
-    game.Play(Hand::Touch("Menu/Bag"));
+    game->Play(Hand::Touch("Menu/Bag"));
     EXPECT_EQ(TextOf("Bag/Chosen/Name"), "Warm bread");
-    EXPECT_THAT(game.errors, testing::IsEmpty());
+    EXPECT_THAT(game->errors, testing::IsEmpty());
 }
 
 TEST_F(Belongings, WindowsOpenedAndClosedQuicklyStayConsistent) {
@@ -187,7 +188,7 @@ TEST_F(Belongings, WindowsOpenedAndClosedQuicklyStayConsistent) {
             fmt::format("local windows, shop, settings = require 'lua.windows', require "
                         "'lua.windows.shop', require 'lua.windows.settings' {}",
                         script));
-        game.Pass(1);
+        game->Pass(1);
         return Hand::Sees(window);
     };
     const int64_t coins = Coins();
@@ -204,10 +205,10 @@ TEST_F(Belongings, WindowsOpenedAndClosedQuicklyStayConsistent) {
     EXPECT_TRUE(sees("Heat/Panel", "windows.Open 'Settings' windows.Open 'Heat' windows.Open 'Heat'"));
     EXPECT_FALSE(sees("Heat/Panel", "windows.Close 'Settings'")) << "it closes with the settings, where it was opened";
     EXPECT_TRUE(sees("Heat/Panel", "windows.Open 'Settings' windows.Open 'Heat'"));
-    game.Play(Hand::Press(KeyCode::Escape));
+    game->Play(Hand::Press(KeyCode::Escape));
     EXPECT_FALSE(sees("Heat/Panel", ""));
     EXPECT_TRUE(Hand::Sees("Settings/Close")) << "Escape closes only the window in front";
-    game.Play(Hand::Press(KeyCode::Escape));
+    game->Play(Hand::Press(KeyCode::Escape));
     EXPECT_FALSE(sees("Settings/Close", ""));
     for (const char* seller : {"Bram", "Mara"}) {
         EXPECT_TRUE(sees("Shop/Close", fmt::format("shop.Offer('{}', 0, {{}})", seller).c_str()));
@@ -216,7 +217,7 @@ TEST_F(Belongings, WindowsOpenedAndClosedQuicklyStayConsistent) {
     EXPECT_FALSE(sees("Shop/Close", "require('lua.chat').TalkTo(5, 'Mara')"));
     EXPECT_TRUE(sees("Shop/Close", "shop.Offer('Bram', 1, {})"));
     EXPECT_FALSE(Hand::Sees("Chat/Window")) << "the chat would cover the wares";
-    EXPECT_THAT(game.errors, testing::IsEmpty());
+    EXPECT_THAT(game->errors, testing::IsEmpty());
 }
 
 }  // namespace

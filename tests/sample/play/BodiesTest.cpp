@@ -60,7 +60,6 @@ struct Beings {
 };
 
 TEST(Shadows, ShadowsLieUnderAllCharactersOnBothMaps) {
-    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     Beings beings;
     ValleyGame& game = beings.game;
     game.Play(sample::Evening::Login());
@@ -81,7 +80,6 @@ TEST(Shadows, ShadowsLieUnderAllCharactersOnBothMaps) {
 }
 
 TEST(Walking, HeroStandsOnThePierAndItsFeetHardlySlide) {
-    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.valley->SetHome(2, {73, 91.8f});
     game.Play(sample::Evening::Login());
@@ -115,7 +113,6 @@ TEST(Walking, HeroStandsOnThePierAndItsFeetHardlySlide) {
 // The animator's speed follows the walking speed, and the blend from standing to walking slows down with it. If the blend
 // is too long, a slow villager glides until he arrives.
 TEST(Walking, SlowVillagerMovesHisLegsSoonAfterSettingOut) {
-    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.valley->SetHome(1, {61, 64});
     game.Play(sample::Evening::Login());
@@ -136,7 +133,6 @@ TEST(Walking, SlowVillagerMovesHisLegsSoonAfterSettingOut) {
 
 // The walk is requested while the hero is still dead, so it begins at the moment of the revival.
 TEST(Walking, HeroWhoWalksOnAfterARevivalMovesItsLegs) {
-    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.Play(sample::Evening::Login());
     game.Pass(2);
@@ -152,7 +148,6 @@ TEST(Walking, HeroWhoWalksOnAfterARevivalMovesItsLegs) {
 }
 
 TEST(HeroAttacks, WeaponPointsForwardOnlyWhenAHitLands) {
-    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.Play(sample::Evening::Login());
     game.Pass(2);
@@ -175,7 +170,6 @@ TEST(HeroAttacks, WeaponPointsForwardOnlyWhenAHitLands) {
 
 // The hero attacks, walks on during the attack and stops again.
 TEST(HeroAttacks, WalkingDuringAnAttackEndsInTheIdlePose) {
-    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.Play(sample::Evening::Login());
     game.Pass(2);
@@ -196,7 +190,6 @@ TEST(HeroAttacks, WalkingDuringAnAttackEndsInTheIdlePose) {
 }
 
 TEST(Riders, WeaponStaysHiddenThroughShapeAndMapChanges) {
-    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.Play(sample::Evening::Login());
     const auto isArmed = [] {
@@ -237,7 +230,6 @@ TEST(Riders, WeaponStaysHiddenThroughShapeAndMapChanges) {
 }
 
 TEST(Riders, DeadRiderIsDismounted) {
-    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.Play(sample::Evening::Login());
     game.Pass(3);

@@ -34,7 +34,6 @@ void SetOut(ValleyGame& game) {
 
 // The server restarts twice, each time with the hero on another map.
 TEST(SeveralPlayers, ServerRestartDuringTheFirstMapLoadStillBringsTheHero) {
-    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     SetOut(game);
     const uint16_t port = game.valley->port();
@@ -57,7 +56,6 @@ TEST(SeveralPlayers, ServerRestartDuringTheFirstMapLoadStillBringsTheHero) {
 // The old map finishes loading while the client reconnects. The client must not report this: the server would think
 // that the hero's new map has been loaded.
 TEST(SeveralPlayers, MapFinishedDuringAReconnectIsNotReported) {
-    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     SetOut(game);
     game.Play(Hand::See("MapLoadingScreen"));
@@ -77,7 +75,6 @@ TEST(SeveralPlayers, MapFinishedDuringAReconnectIsNotReported) {
 }
 
 TEST(SeveralPlayers, LongWaitForTheHeroOffersANewLogin) {
-    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.Play(Hand::See("Login/Panel/Enter"));
     // The server never gets the message that the client is ready.
@@ -105,7 +102,6 @@ TEST(SeveralPlayers, LongWaitForTheHeroOffersANewLogin) {
 }
 
 TEST(SeveralPlayers, SkillsArrivingBeforeTheHeroChoiceDoNotBlockIt) {
-    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.Play(Hand::Touch("Login/Panel/Enter"));
     game.Play(Hand::See("Heroes/Enter"));
@@ -119,7 +115,6 @@ TEST(SeveralPlayers, SkillsArrivingBeforeTheHeroChoiceDoNotBlockIt) {
 // A hero exists only once. When the player logs in on a second device, the first device returns to the login screen and
 // says why. The player may then take the hero back, but the device must not do so by itself.
 TEST(SeveralPlayers, LoginOnAnotherDeviceTakesTheHeroOver) {
-    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.Play(sample::Evening::Login());
     ScriptState::current().Run("require('lua.travel').To(1, 62, 50)");
@@ -159,7 +154,6 @@ TEST(SeveralPlayers, LoginOnAnotherDeviceTakesTheHeroOver) {
 }
 
 TEST(SeveralPlayers, LoginElsewhereIsReportedDuringTheHeroChoiceToo) {
-    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.Play(Hand::Touch("Login/Panel/Enter"));
     game.Play(Hand::See("Heroes/Enter"));
@@ -177,7 +171,6 @@ TEST(SeveralPlayers, LoginElsewhereIsReportedDuringTheHeroChoiceToo) {
 }
 
 TEST(SeveralPlayers, NextPlayerOnADeviceSeesNoOldPrivateChats) {
-    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.Play(sample::Evening::Login());
     const CountedPtr<ChatActorInfo> friendly = ChatActorInfo::Create();
@@ -207,7 +200,6 @@ TEST(SeveralPlayers, NextPlayerOnADeviceSeesNoOldPrivateChats) {
 }
 
 TEST(SeveralPlayers, EmptyNameGetsAFreeDefaultName) {
-    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     OtherPlayer first(game.valley->port());
     first.Enter(hero);
@@ -226,7 +218,6 @@ TEST(SeveralPlayers, EmptyNameGetsAFreeDefaultName) {
 }
 
 TEST(SeveralPlayers, EquipmentOfALevelUpIsVisibleToEverybody) {
-    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     const ScratchFolder valley;
     ValleyGame game({}, Device::OffScreen(1280, 720), ValleyPlayer::Content(valley.path(), R"([
         {"kind": "Hero", "body": 11, "weapon": 1, "hp": 300, "speed": 3, "blow": 12, "round": [[60, 51]], "skills": [101]},
@@ -254,7 +245,6 @@ TEST(SeveralPlayers, EquipmentOfALevelUpIsVisibleToEverybody) {
 }
 
 TEST(SeveralPlayers, PlayerWhoStopsOutOfSightStandsAtTheRightPlace) {
-    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.waitsForOthers = true;
     game.Play(sample::Evening::Login());
@@ -301,7 +291,6 @@ void ExpectRoom(ValleyGame& game, const std::vector<std::string>& names, const V
 
 // Tests every place where heroes appear on a map or revive.
 TEST(SeveralPlayers, TenPlayersWhoArriveAtOnceStandApart) {
-    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.Play(sample::Evening::Login());
     const std::vector<std::pair<int, std::vector<Vec2>>> entries{{1, {{62.4f, 54.6f}, {60, 41}}},

@@ -26,10 +26,7 @@ void PrintTo(const Screen& screen, std::ostream* out) {
 struct DebugConsole : testing::TestWithParam<Screen> {
     const std::string panel = "DebugConsole(Clone)/Panel/";
 
-    void SetUp() override {
-        if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
-        Hand::hasMouse = GetParam().hasMouse;
-    }
+    void SetUp() override { Hand::hasMouse = GetParam().hasMouse; }
     void TearDown() override { Hand::hasMouse = false; }
 
     static Sequence Open() {

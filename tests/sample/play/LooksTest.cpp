@@ -15,7 +15,6 @@ namespace {
 using sample::Hand;
 
 TEST(HeroAppearance, EquipmentHairMountAndPreviewFollowTheGame) {
-    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.Play(sample::Evening::Login());
     Actor& actor = *EntityManager::MainPlayer()->actor();

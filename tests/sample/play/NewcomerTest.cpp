@@ -169,7 +169,6 @@ TEST(Newcomer, DISABLED_SecondClientsProcess) {
 struct RandomEvenings : testing::TestWithParam<int> {};
 
 TEST_P(RandomEvenings, NewcomerHasTheSameStateAsTheFirstClient) {
-    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     const int seed = Wish("EVENING_SEED", 1) + GetParam();
     // Neither chance nor other threads may influence the run.
     Random::Shared().Seed(uint64_t(seed));

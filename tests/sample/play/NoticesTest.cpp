@@ -59,7 +59,6 @@ bool CoversItself(const std::vector<Rect>& lines) {
 }
 
 TEST(ScreenNotices, NoticesDoNotCoverEachOtherOrTheFight) {
-    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.Play(sample::Evening::Login());
     SceneObject::Find("SystemMsgTip/Level")->GetComponent<LevelTip>()->AddTip("Traveller has reached level 2");
@@ -111,7 +110,6 @@ int TimesRead(const std::string& words) {
 
 // Repeated key presses must not queue up warnings: the golem's next move is announced at once.
 TEST(ScreenNotices, LatestWarningIsShownAtOnceAndOnlyOnce) {
-    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.Play(sample::Evening::Login());
     const std::string nobody = "There is nobody to strike", ring = "The giant leaps: leave the red ring!";
@@ -154,7 +152,6 @@ int NamesOfSlimes() {
 }
 
 TEST(ScreenNotices, NamesOfMonstersAreHiddenDuringFights) {
-    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.valley->SetHome(2, {50, 51});
     game.Play(sample::Evening::Login());
@@ -178,7 +175,6 @@ TEST(ScreenNotices, NamesOfMonstersAreHiddenDuringFights) {
 
 // A monster that gets the golem's object from the pool afterwards has no banner and isn't held in place.
 TEST(ScreenNotices, OnlyTheGolemIsAnnouncedByABanner) {
-    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.valley->SetHome(2, {62, 96});
     game.Play(sample::Evening::Login());
@@ -206,7 +202,6 @@ TEST(ScreenNotices, OnlyTheGolemIsAnnouncedByABanner) {
 
 // Other content may put the giant on another map, where no cut-scene introduces it.
 TEST(ScreenNotices, HeroCanMoveWhenABossAppearsWithoutACutScene) {
-    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ScratchFolder folder;
     fs::create_directory_symlink(fs::absolute("sample/content/config"), folder / "config");
     const std::string people = ReadTextFile("sample/content/people.json");
@@ -224,7 +219,6 @@ TEST(ScreenNotices, HeroCanMoveWhenABossAppearsWithoutACutScene) {
 // When the golem appears, its name is shown in place of its health bar. A player who went away meanwhile must see the
 // health bar as soon as he comes back.
 TEST(ScreenNotices, BossBarIsShownToAHeroWhoComesBack) {
-    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.valley->SetHome(2, {62, 96});
     game.Play(sample::Evening::Login());

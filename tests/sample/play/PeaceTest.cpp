@@ -18,7 +18,6 @@ float Way(ValleyGame& game, double seconds) {
 }
 
 TEST(EndOfFights, FarewellWindowReturnsUntilItIsAnswered) {
-    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.Play(sample::Evening::Login());
     const auto isRead = [] { return Hand::Sees("Farewell/Panel/Stay"); };
@@ -38,7 +37,6 @@ TEST(EndOfFights, FarewellWindowReturnsUntilItIsAnswered) {
 }
 
 TEST(EndOfFights, AttackKeyDoesNotSendTheHeroToADistantTarget) {
-    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.valley->SetHome(2, {50, 51});
     game.Play(sample::Evening::Login());
@@ -80,16 +78,13 @@ bool FightsTheGolemAlone(bool isBegun) {
 }
 
 TEST(EndOfFights, AutoPlayDoesNotWakeTheGolem) {
-    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     EXPECT_FALSE(FightsTheGolemAlone(false));
 }
 TEST(EndOfFights, AutoPlayContinuesThePlayersFightWithTheGolem) {
-    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     EXPECT_TRUE(FightsTheGolemAlone(true));
 }
 
 TEST(EndOfFights, ElderDoesNotWarnOfADefeatedGolem) {
-    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.Play(sample::Evening::Login());
     ScriptState::current().Run("OnRecvPacket(200, 25, 600, 9, 3) require('lua.travel').To(1, 61.3, 67)");
@@ -100,7 +95,6 @@ TEST(EndOfFights, ElderDoesNotWarnOfADefeatedGolem) {
 }
 
 TEST(EndOfFights, StoppingAutoPlayStopsTheWalkToTheNextMonster) {
-    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.valley->SetHome(2, {43, 42});
     game.Play(sample::Evening::Login());
@@ -113,7 +107,6 @@ TEST(EndOfFights, StoppingAutoPlayStopsTheWalkToTheNextMonster) {
 }
 
 TEST(EndOfFights, HintsAreHiddenByWindowsAndEndWithAMapChange) {
-    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.Play(sample::Evening::Login());
     ScriptState::current().Run("require('lua.hints').Say('The well is deep', 60)");

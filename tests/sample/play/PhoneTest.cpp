@@ -30,7 +30,6 @@ constexpr float dotsPerInch = 430, pixelsPerMillimetre = dotsPerInch / 25.4f;
 
 struct Phone : testing::Test {
     void SetUp() override {
-        if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
         DeviceInfo::dotsPerInch = dotsPerInch;
         game.emplace(fs::path(), Device::OffScreen(2340, 1080));
     }

@@ -110,7 +110,6 @@ struct SkilledGame : ValleyGame {
 };
 
 TEST(HeroSkills, EachSkillShowsItsEffects) {
-    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     SkilledGame game({46, 52});  // some steps away from the monsters
     game.Enter(2);
     EXPECT_GT(game.Use(2), 1) << "the dash moves the hero";
@@ -148,7 +147,6 @@ TEST(HeroSkills, EachSkillShowsItsEffects) {
 }
 
 TEST(HeroSkills, KnightLeapsAmongTheMonsters) {
-    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     SkilledGame game({50, 51});
     game.Enter(1);
     EXPECT_NEAR(EntityManager::MainPlayer()->Dir(), 20, 1) << "as the meadow's row says";
@@ -170,7 +168,6 @@ TEST(HeroSkills, KnightLeapsAmongTheMonsters) {
 }
 
 TEST(HeroSkills, MageCallsDownStarsWithACastBar) {
-    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     SkilledGame game({50, 51});
     game.Enter(3);
     game.Play(Hand::Touch("skillbar/Slot1"));
@@ -201,7 +198,6 @@ Creature* TheBeast() {
 
 // The boar's lane is shown before it charges, and it runs past the hero.
 TEST(MonsterSkills, BoarChargesThroughAHeroInItsLane) {
-    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     const ScratchFolder folder;
     SkilledGame game({60, 78}, Only(folder, "野猪"));
     game.Enter(2);
@@ -235,7 +231,6 @@ TEST(MonsterSkills, BoarChargesThroughAHeroInItsLane) {
 }
 
 TEST(MonsterSkills, SecondStunLastsUntilItsOwnEnd) {
-    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.Play(sample::Evening::Login());
     constexpr uint32_t dizzy = 1 << 21;
@@ -251,7 +246,6 @@ TEST(MonsterSkills, SecondStunLastsUntilItsOwnEnd) {
 
 // A hero who leaves the ring on the ground isn't hit.
 TEST(MonsterSkills, GiantLeapsToWhereTheHeroStood) {
-    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     const ScratchFolder folder;
     SkilledGame game({66, 99}, Only(folder, "苔石巨人"));
     game.Enter(2);
@@ -289,7 +283,6 @@ TEST(MonsterSkills, GiantLeapsToWhereTheHeroStood) {
 
 // The giant dies from the second hit, before it leaps.
 TEST(MonsterSkills, WarningRingVanishesWhenTheGiantDies) {
-    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     const ScratchFolder folder;
     const fs::path people = Only(folder, "苔石巨人");
     WriteAtomically(people, R"([
@@ -312,7 +305,6 @@ TEST(MonsterSkills, WarningRingVanishesWhenTheGiantDies) {
 
 // On auto-play, once the player has attacked the giant, the hero stays in the red ring and dies.
 TEST(MonsterSkills, GiantDefeatsAHeroOnAutoPlay) {
-    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     const ScratchFolder folder;
     SkilledGame game({66, 99}, Only(folder, "苔石巨人"));
     game.valley->SetHomeFor("Boss");
@@ -330,7 +322,6 @@ TEST(MonsterSkills, GiantDefeatsAHeroOnAutoPlay) {
 
 // A hero of level 3 needs a minute for the giant, and all his skills.
 TEST(MonsterSkills, FightWithTheGiantIsLongAndDangerous) {
-    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     const ScratchFolder folder;
     SkilledGame game({66, 99}, Only(folder, "苔石巨人"));
     game.valley->SetHomeFor("Boss");

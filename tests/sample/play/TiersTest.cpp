@@ -27,9 +27,6 @@ using Names = std::set<std::string>;
 using sample::Hand;
 
 struct QualityTiers : testing::Test {
-    void SetUp() override {
-        if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
-    }
     static void Enter(ValleyGame& game, int scene, const Vec2& place) {
         game.valley->SetHome(scene, place);
         game.Play(sample::Evening::Login());

@@ -147,7 +147,6 @@ TEST(Together, DISABLED_AnotherPlayersProcess) {
 }
 
 TEST(Together, EveryClientShowsWhatTheServerHas) {
-    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     const ScratchFolder meeting;
     Player first(0, meeting.path());
     std::vector<pid_t> others;

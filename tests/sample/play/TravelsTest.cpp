@@ -29,7 +29,6 @@ struct MapChanges : testing::Test {
     std::map<std::string, int> steps;  // how often each kind of step took effect
 
     void SetUp() override {
-        if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
         game = std::make_unique<ValleyGame>();
         game->Play(sample::Evening::Login());
         game->valley.reset();  // From now on no server decides where the hero is.
@@ -254,7 +253,6 @@ TEST(HeroTravels, MapShowsWhereAVillagerHasGone) {
 
 // At three frames a second a client loses a quarter of the time, and the server corrects the hero's place now and then.
 TEST(HeroTravels, HeroArrivesDespiteALowFrameRate) {
-    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.Play(sample::Evening::Login());
     game.Pass(2);
@@ -269,7 +267,6 @@ TEST(HeroTravels, HeroArrivesDespiteALowFrameRate) {
 }
 
 TEST(HeroTravels, StunnedHeroSetsOutAfterwards) {
-    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.Play(sample::Evening::Login());
     ScriptState::current().Run("OnRecvPacket(200, 20, 1) require('lua.travel').To(1, 52, 64)");
@@ -278,7 +275,6 @@ TEST(HeroTravels, StunnedHeroSetsOutAfterwards) {
 }
 
 TEST(HeroTravels, HeroWhoAppearsInAGateIsNotSentThrough) {
-    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.valley->SetHome(meadow, {42.4f, 39});
     game.Play(sample::Evening::Login());
@@ -296,7 +292,6 @@ TEST(HeroTravels, HeroWhoAppearsInAGateIsNotSentThrough) {
 }
 
 TEST(HeroTravels, HeroStandsOnTheGroundAndOnTheMinimapInTheHills) {
-    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.valley->SetHome(village, {2.5f, 74.3f});
     game.Play(sample::Evening::Login());
@@ -313,7 +308,6 @@ TEST(HeroTravels, HeroStandsOnTheGroundAndOnTheMinimapInTheHills) {
 // The map's camera disappears one frame before the loading screen covers the picture, so that the player doesn't see
 // the map fall apart. This frame must not be black.
 TEST(HeroTravels, NoFrameIsBlackBetweenTwoMaps) {
-    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.valley->SetHome(meadow, {42.4f, 42});
     game.Play(sample::Evening::Login());
@@ -338,7 +332,6 @@ TEST(HeroTravels, NoFrameIsBlackBetweenTwoMaps) {
 }
 
 TEST(HeroTravels, HeroOnAutoPlayFollowsATravelOrder) {
-    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.valley->SetHome(meadow, {50, 51});
     game.Play(sample::Evening::Login());
@@ -350,7 +343,6 @@ TEST(HeroTravels, HeroOnAutoPlayFollowsATravelOrder) {
 }
 
 TEST(HeroTravels, HeroRunningAtAMonsterFollowsATravelOrder) {
-    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.valley->SetHome(meadow, {49, 48.5f});
     game.Play(sample::Evening::Login());
@@ -363,61 +355,64 @@ TEST(HeroTravels, HeroRunningAtAMonsterFollowsATravelOrder) {
 }
 
 struct DamagedMaps : testing::Test {
-    ValleyGame game;
+    std::optional<ValleyGame> game;
 
-    void SetUp() override { game.endsWithErrors = false; }
+    void SetUp() override {
+        game.emplace();
+        game->endsWithErrors = false;
+    }
     // Damages a map on the device; the server has only damaged files, too.
     void Damage(const std::string& map) {
-        game.files.SetFaults({.spoilFiles = true});
-        WriteAtomically(game.folder / "data/Windows/scenemap" / map / "config.ab", "no bundle at all");
+        game->files.SetFaults({.spoilFiles = true});
+        WriteAtomically(game->folder / "data/Windows/scenemap" / map / "config.ab", "no bundle at all");
     }
 };
 
 TEST_F(DamagedMaps, HeroReturnsAndReadsWhyAMapCannotLoad) {
-    game.Play(sample::Evening::Login());
+    game->Play(sample::Evening::Login());
     Damage("meadow");
-    game.Play(sample::Evening::GoTo(4));
-    ASSERT_TRUE(game.Until([&] { return !game.valley->IsHere("Traveller"); }));
-    EXPECT_TRUE(game.Until([] { return TextOf("/MapLoadingScreen/Message").starts_with("Can't get there"); }));
-    game.TakePicture("WayBack");
-    ASSERT_TRUE(game.Until([&] { return game.valley->IsHere("Traveller"); }));
-    game.Pass(2);
-    game.TakePicture("NoWay");
+    game->Play(sample::Evening::GoTo(4));
+    ASSERT_TRUE(game->Until([&] { return !game->valley->IsHere("Traveller"); }));
+    EXPECT_TRUE(game->Until([] { return TextOf("/MapLoadingScreen/Message").starts_with("Can't get there"); }));
+    game->TakePicture("WayBack");
+    ASSERT_TRUE(game->Until([&] { return game->valley->IsHere("Traveller"); }));
+    game->Pass(2);
+    game->TakePicture("NoWay");
     EXPECT_EQ(Scenes::active().name(), "Village");
     EXPECT_THAT(TextOf("/Hint/Panel/Text"), testing::HasSubstr("scenemap/meadow/config.ab"));
     EXPECT_LT(Distance(HeroPlace(), {59.6f, 37}), 4);
-    game.Pass(5);
-    EXPECT_TRUE(game.valley->IsHere("Traveller")) << "the hero doesn't try again by himself";
+    game->Pass(5);
+    EXPECT_TRUE(game->valley->IsHere("Traveller")) << "the hero doesn't try again by himself";
 
     // Now the village is damaged, too.
     Damage("village");
     ScriptState::current().Run("require('lua.travel').To(1, 62, 46)");  // The hero starts outside the gate.
-    game.Pass(8);
-    game.Play(sample::Evening::GoTo(4));
-    game.Play(Hand::See("Goodbye/Panel"));
-    game.Pass(1);
-    game.TakePicture("Lost");
+    game->Pass(8);
+    game->Play(sample::Evening::GoTo(4));
+    game->Play(Hand::See("Goodbye/Panel"));
+    game->Pass(1);
+    game->TakePicture("Lost");
     const auto isLost = [] {
         return TextOf("Goodbye/Panel/Question").find("scenemap/village/config.ab") != std::string::npos;
     };
     EXPECT_TRUE(isLost());
-    const uint16_t port = game.valley->port();
-    game.valley.reset();
-    EXPECT_TRUE(game.Until([] { return TellsOfTrouble("Goodbye/Panel/Question"); }, 20))
+    const uint16_t port = game->valley->port();
+    game->valley.reset();
+    EXPECT_TRUE(game->Until([] { return TellsOfTrouble("Goodbye/Panel/Question"); }, 20))
         << "there is nothing else to read";
-    game.StartServer(port);
-    EXPECT_TRUE(game.Until(isLost, 20));
-    game.files.SetFaults({});
-    game.Play(Hand::Touch("Goodbye/Panel/Stay"));
-    EXPECT_TRUE(game.Until([&] { return game.valley->IsHere("Traveller"); }));
+    game->StartServer(port);
+    EXPECT_TRUE(game->Until(isLost, 20));
+    game->files.SetFaults({});
+    game->Play(Hand::Touch("Goodbye/Panel/Stay"));
+    EXPECT_TRUE(game->Until([&] { return game->valley->IsHere("Traveller"); }));
     EXPECT_EQ(Scenes::active().name(), "Village");
 }
 
 TEST_F(DamagedMaps, DamagedFileInAnIntactArchiveIsDownloadedAgain) {
-    game.Play(sample::Evening::Login());
-    game.HarmWithin("scenemap/2/scene_data.ab");
-    game.Play(sample::Evening::GoTo(4));
-    EXPECT_TRUE(game.Until([&] { return Scenes::active().name() == "Meadow" && game.valley->IsHere("Traveller"); }));
+    game->Play(sample::Evening::Login());
+    game->HarmWithin("scenemap/2/scene_data.ab");
+    game->Play(sample::Evening::GoTo(4));
+    EXPECT_TRUE(game->Until([&] { return Scenes::active().name() == "Meadow" && game->valley->IsHere("Traveller"); }));
 }
 
 }  // namespace

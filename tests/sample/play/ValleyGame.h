@@ -64,8 +64,7 @@ inline bool TellsOfTrouble(const std::string& line) {
 }
 
 struct ValleyGame {
-    // whether this process has played a game before; some tests need a fresh process
-    static inline bool wasPlayed = false;
+    static inline bool wasPlayed = false;  // by this process
     ScratchFolder folder;
     sample::ContentServer files;
     std::unique_ptr<sample::GameWorld> valley;  // null while the server is down, or if another process runs it
@@ -197,5 +196,15 @@ private:
             errors.push_back(message + "\n" + stack);
     });
 };
+
+// A process can only play one game: a second one would find what the first has left in static variables. `./test` starts a
+// process for each test. If several tests run in one process, only the first of them plays.
+struct OneGamePerProcess : testing::EmptyTestEventListener {
+    void OnTestStart(const testing::TestInfo&) override {
+        if (ValleyGame::wasPlayed) GTEST_SKIP() << "this process has already played a game";
+    }
+};
+inline const bool skipsFurtherGames =
+    (testing::UnitTest::GetInstance()->listeners().Append(new OneGamePerProcess), true);
 
 }  // namespace client

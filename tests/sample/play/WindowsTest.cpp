@@ -13,7 +13,6 @@ using sample::Hand;
 
 struct GameWindows : testing::Test {
     void SetUp() override {
-        if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
         game.emplace();
         game->valley->SetHome(1, {55, 63.6f});  // The hero starts beside the smith.
         game->Play(sample::Evening::Login());

@@ -51,7 +51,7 @@ void LogMind(Creature& player) {
 
 void LogCommand(Creature& player) {
     if (const Command* command = player.CurrentMainCommand())
-        LogInfo("player.cmd {} {}", NameOf(typeid(*command)),
+        LogInfo("player.cmd {} {}", engine::NameOf(typeid(*command)),
                 TypeOf<eCommandState>().EnumName(int(command->CommandState())));
     else
         LogInfo("player.cmd none");
