@@ -35,7 +35,8 @@ std::string People() {
                                     "round": [[{}, {}]], "loot": [{}]}})",
                               kind, 100 + kind, place.x, place.y, loot);
     };
-    for (int i = 0; i < 6; ++i) add(1, {52.5f + 1.5f * float(i), 60}, R"({"type": 1, "id": 1, "count": 12}, {"id": 2001})");
+    for (int i = 0; i < 6; ++i)
+        add(1, {52.5f + 1.5f * float(i), 60}, R"({"type": 1, "id": 1, "count": 12}, {"id": 2001})");
     for (int i = 0; i < 3; ++i) add(2, {53 + 2 * float(i), 63}, R"({"id": 2002}, {"id": 2003})");
     return people + "]";
 }
@@ -57,7 +58,8 @@ public:
         const Vec3 low = PixelOf(place - aside), high = PixelOf(place + aside + Vec3::up * size.y);
         int all = 0, shown = 0;
         for (int y = int(low.y); y < int(high.y); ++y)
-            for (int x = int(low.x); x < int(high.x); ++x, ++all) shown += drawn_[size_t(y * Render::screenWidth() + x)];
+            for (int x = int(low.x); x < int(high.x); ++x, ++all)
+                shown += drawn_[size_t(y * Render::screenWidth() + x)];
         return shown * 4 > all;
     }
 
@@ -155,8 +157,8 @@ TEST(InView, FriendsMonstersAndDropsAreDrawnAtEachQuality) {
     Witness player;
     ValleyGame& game = player.game;
     const auto choose = [&](int tier) {
-        ScriptState::current().Run(fmt::format(
-            "require('lua.memory').quality = {} require('lua.windows.settings').Apply()", tier));
+        ScriptState::current().Run(
+            fmt::format("require('lua.memory').quality = {} require('lua.windows.settings').Apply()", tier));
         game.Pass(1.5);
     };
     game.valley->SetHome(2, {50, 51});
