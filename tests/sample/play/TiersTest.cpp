@@ -223,8 +223,10 @@ TEST_F(QualityTiers, LowestTierDrawsLessAndStillShowsTheVillage) {
         for (Camera* camera : cameras) Render::DrawCamera(*camera);
         const Cost before{eyes->calls, eyes->triangles};
         for (Camera* camera : cameras) Render::DrawCamera(*camera);
+        const Cost cost{eyes->calls - before.calls, eyes->triangles - before.triangles};
         characters.SetBlockAllEntity(false, false, false);
-        return Cost{eyes->calls - before.calls, eyes->triangles - before.triangles};
+        game.Pass(1);
+        return cost;
     };
     const Cost highest = costOf("Settings/Quality1");
     game.TakePicture("highest");
