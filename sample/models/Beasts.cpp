@@ -190,9 +190,9 @@ void WriteBeast(const fs::path& target, const Beast& beast) {
         {[](float t) { return Pose{{0, -0.12f * Hill(t), 0}}; }, [](float t) { return Pose{{}, {24 * Hill(t), 0, 0}}; },
          [](float t, int leg) { return (leg < 2 ? -22 : 22) * Hill(t); }});
     write("Die", 1, false,
-          {[](float t) {
+          {[&](float t) {  // falls on its side
                const float fall = Clamp01(t / 0.7f) * Clamp01(t / 0.7f);
-               return Pose{{0.1f * fall, 0.02f - 0.32f * fall, 0}, {0, 0, 86 * fall}};
+               return Pose{{0.1f * fall, 1.6f * beast.legsApart * fall, 0}, {0, 0, 86 * fall}};
            },
            [](float t) { return Pose{{}, {16 * t, 0, 0}}; },
            [](float t, int leg) { return (leg < 2 ? -18 : 18) * Clamp01(t); }});

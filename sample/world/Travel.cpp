@@ -115,9 +115,9 @@ void GameWorld::Pass(Guest& guest, int teleport) {
     if (gate) Send(guest, gate->toSceneid, {float(gate->toPosx), float(gate->toPosy)});
 }
 
-// Lets the hero ride the train. The hero's own client plays the ride; for everybody else, the hero is already at its
-// end and can't be hit on the way. If the hero has died or left the station before the departure, a message with the
-// true position ends the ride.
+// Lets the hero ride the train. The clients play the ride; on the server, the hero is already at its end and can't be hit
+// on the way. If the hero has died or left the station before the departure, a message with the true position ends the
+// ride.
 void GameWorld::RideTrain(Guest& guest, int teleport) {
     Being& hero = guest.hero;
     const Gate* gate = GateUnder(hero, teleport);
@@ -128,7 +128,12 @@ void GameWorld::RideTrain(Guest& guest, int teleport) {
     hero.isOnTrain = true;
     Escape(hero.handle);
     hero.StandAt({float(gate->toPosx), float(gate->toPosy)});
-    TellAll(hero.nature.scene, Stands(hero), &guest);
+    // The other clients play the ride as a skill, whose behaviour is the same as that of the teleport.
+    constexpr uint16_t rides = 401;
+    TellAll(hero.nature.scene,
+            {skills, 13,
+             Fields() << hero.handle << rides << uint8_t(1) << uint16_t(hero.heading) << uint8_t(0) << hero.place},
+            &guest);
 }
 
 }  // namespace sample

@@ -130,6 +130,11 @@ TEST_F(EntityCullingTest, CulledModelIsHiddenInTheNextUpdate) {
     EXPECT_FALSE(figure.activeInHierarchy());
     world.Remove(wolf);
     EXPECT_TRUE(figure.activeSelf()) << "the model must be visible for the creature's next use";
+
+    Creature& behind = world.Spawn(TYPE_MONSTER, {32, 0, 10});
+    SceneObject& unseen = SceneObject::Create("figure", &behind.actor()->modelRoot());
+    Settle();
+    EXPECT_FALSE(unseen.activeInHierarchy()) << "a creature that is culled from its arrival on must be hidden, too";
 }
 
 TEST_F(EntityCullingTest, BlockRulesHideCreaturesAndShowThemAgain) {

@@ -64,8 +64,8 @@ static void PlayWhatItDoes(Creature& who) {
         who.ResetAnimationID();
 }
 
-// Called late in the creature's update when its model is shown again. The model may not be loaded yet. Not called when
-// the creature is seen for the first time, because it wasn't hidden before.
+// Called late in the creature's update when its model is shown after having been hidden, also for a creature that was
+// culled from its arrival on. The model may not be loaded yet.
 void CreatureMoments::OnSeenAgain(Creature& who) {
     StateEffectManager* effects = who.FindModule<StateEffectManager>();
     if (effects && who.hasActor() && who.actor()->IsBodyReady()) effects->RebuildEffectState();

@@ -13,7 +13,9 @@ namespace client {
 
 void CullModule::SetCullingState(bool isVisible) {
     constexpr double shortest = 0.1;
-    if (m_IsCulled == !isVisible || Time::exactTime() - m_VisitTime < shortest) return;
+    // A new creature counts as culled, but its model isn't hidden yet, so the first decision is always applied.
+    const bool isFirst = m_VisitTime == longAgo;
+    if (!isFirst && (m_IsCulled == !isVisible || Time::exactTime() - m_VisitTime < shortest)) return;
     m_VisitTime = Time::exactTime();
     InitCullingState(isVisible);
 }

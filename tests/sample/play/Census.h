@@ -24,13 +24,17 @@ struct Census {
     // be gone in the frame that reports its death.
     std::set<int> met, walked, left;
 
-    // Counts the frames in which more creatures exist than the settings allow to draw. In `full` of these frames
+    // Counts the frames in which more creatures exist than the culling may draw. In `full` of these frames
     // exactly the allowed number was drawn, in `over` of them more: it takes a moment to hide new creatures.
     struct Crowd {
         int frames = 0, full = 0, over = 0;
     } players, monsters;
 
     explicit Census(ValleyGame& game) {
+        // so low that the village's players and the meadow's monsters exceed the limits
+        ScriptState::current().Run(R"(
+            Lua.EntityInterface.EntityCullManager_SetOtherPlayerCullRule("cull_player", true, 0, 2, false)
+            Lua.EntityInterface.EntityCullManager_SetMonsterCullRule("cull_monster", true, 0, 5, ""))");
         ListenToScripts();
         game.world.OnPhase(Phase::EndOfFrame, "census", [this] { Count(); });
     }

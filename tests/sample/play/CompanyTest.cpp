@@ -275,6 +275,25 @@ TEST(SeveralPlayers, PlayerWhoStopsOutOfSightStandsAtTheRightPlace) {
     }
 }
 
+TEST(SeveralPlayers, FriendIsSeenRidingTheTrain) {
+    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
+    ValleyGame game;
+    game.valley->SetHome(2, {91, 69});
+    game.Play(sample::Evening::Login());
+    OtherPlayer ann(game.valley->port());
+    ann.Enter("Ann");
+    ASSERT_TRUE(game.Until([] { return Find("Ann"); }, 10));
+    const Vec2 platform{94, 71}, far{100, 105}, end{91, 70};
+    ann.Walks(Find("Ann")->GetPosition2D(), platform);
+    game.Pass(12);  // the golem's cut-scene has to end first
+    constexpr int train = 3;
+    ann.Say(0, 27, train);
+    const auto isAt = [](const Vec2& place) { return Distance(Find("Ann")->GetPosition2D(), place) < 8; };
+    EXPECT_TRUE(game.Until([&] { return isAt(far); }, 15)) << "Ann rides round the pond";
+    EXPECT_TRUE(game.Until([&] { return Distance(Find("Ann")->GetPosition2D(), end) < 0.1f; }, 20));
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
 void ExpectRoom(ValleyGame& game, const std::vector<std::string>& names, const Vec2& entry) {
     game.Pass(1);
     float nearest = 10;

@@ -1,6 +1,7 @@
 // Quality tiers in the running game: what each value changes, what the lowest tier saves, and that a hundred changes
 // leave nothing behind.
 #include "client/effects/play/EffectSystemLocator.h"
+#include "client/entity/world/EntityManager.h"
 #include "client/render/culling/R4OEffectCullGroupSphereManager.h"
 #include "client/render/grass/GrassSystemInstancingBuffer.h"
 #include "client/render/quality/QualityPanel.h"
@@ -211,20 +212,25 @@ TEST_F(QualityTiers, LowestTierDrawsLessAndStillShowsTheVillage) {
         game.Play(Hand::Touch("Menu/Settings"));
         game.Play(Hand::Touch(choice));
         game.Play(Hand::Touch("Settings/Close"));
+        EntityCullManager& characters = EntityManager::Instance()->cullManager();
+        characters.SetBlockAllEntity(true, false, false);  // every tier shows them, so they don't count
         game.Pass(1);
         const std::vector<Camera*> cameras = Camera::all();
         // Large meshes are split into parts when they are first drawn.
         for (Camera* camera : cameras) Render::DrawCamera(*camera);
         const Cost before{eyes->calls, eyes->triangles};
         for (Camera* camera : cameras) Render::DrawCamera(*camera);
-        return Cost{eyes->calls - before.calls, eyes->triangles - before.triangles};
+        const Cost cost{eyes->calls - before.calls, eyes->triangles - before.triangles};
+        characters.SetBlockAllEntity(false, false, false);
+        game.Pass(1);
+        return cost;
     };
     const Cost highest = costOf("Settings/Quality1");
     game.TakePicture("highest");
     const Cost lowest = costOf("Settings/Quality3");
     fmt::print("all cameras: {} calls and {} triangles at the highest tier, {} and {} at the lowest\n", highest.calls,
                highest.triangles, lowest.calls, lowest.triangles);
-    EXPECT_LE(lowest.calls * 5, highest.calls * 3) << "what is left are mostly characters, which every tier shows";
+    EXPECT_LE(lowest.calls * 5, highest.calls * 3);
     EXPECT_LE(lowest.triangles * 2, highest.triangles);
     game.TakePicture("lowest");
     Render::draws = true;

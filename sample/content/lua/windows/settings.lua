@@ -12,16 +12,16 @@ local more, moreText, moreLabel = 14, 15, 16
 local levels = {3, 1, 0}  -- by tier: the client's quality level, from 0 to 3
 local chosen, plain = Color.New(1, 1, 1, 1), Color.New(0.55, 0.52, 0.6, 1)
 
--- By tier: how many other heroes and monsters are rendered, the nearest first. While the game runs slowly, the numbers
--- of the last tier apply.
-local otherHeroes, monsters = {2, 2, 1}, {5, 4, 3}
+-- By tier: how many other heroes are rendered, the nearest first, and how many monsters. While the game runs slowly, the
+-- number of the last tier applies. It is large enough for all monsters of a map, so that no attacker is invisible.
+local bodies = {16, 12, 10}
 local finery = {{}, {}, {3, 6}}  -- by tier: body parts that other heroes don't show; 3 are hats, 6 wings
 local isSlow = false
 
 local function Crowd()
     local tier = isSlow and tiers or memory.quality or 1
-    Lua.EntityInterface.EntityCullManager_SetOtherPlayerCullRule("cull_player", true, 0, otherHeroes[tier], false)
-    Lua.EntityInterface.EntityCullManager_SetMonsterCullRule("cull_monster", true, 0, monsters[tier], "")
+    Lua.EntityInterface.EntityCullManager_SetOtherPlayerCullRule("cull_player", true, 0, bodies[tier], false)
+    Lua.EntityInterface.EntityCullManager_SetMonsterCullRule("cull_monster", true, 0, bodies[tier], "")
     Lua.OptionInterface.OtherCullRules_ApplyOutfitRule(finery[tier], true)
 end
 
@@ -33,6 +33,9 @@ function AppEvents.onPerformanceLevelChange(frames)
     Crowd()
 end
 Lua.ApplicationInterface.SetEventHandleTable("AppEvents")
+
+-- Monsters outside the picture attack, too, and the warnings on the ground have to show where.
+Lua.EntityInterface.EntityCullManager_IsCullSkill(false)
 
 function settings.Apply()
     local tier = memory.quality or 1
