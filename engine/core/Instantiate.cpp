@@ -18,7 +18,7 @@ public:
         builder_.Describe(to, from.tag(), from.layer(), from.activeSelf());
         const Transform& place = from.transform();
         TreeBuilder::SetPlacement(to.transform(), place.localPosition(), place.localRotation(), place.localScale(),
-                                  place.version() != 0);
+                                  place.isPlaced());
         twins_.Add(from, to);
         for (const std::unique_ptr<Component>& component : from.components())
             CopyComponent(*component,

@@ -138,13 +138,16 @@ void TreeBuilder::Restore(SceneObject& object, const SceneObject& original) {
     const Transform& from = *original.transform_;
     // whether the copy has another kind of transform, such as a RectTransform that was added to it
     const bool isRicher = place.type_ != from.type_;
-    const bool isPlaced = from.version_ != 0;
-    if (place.type_ == &TypeOf<Transform>() || (isRicher && isPlaced))
-        return place.SetLocal(from.localPosition_, from.localRotation_, from.localScale_);
+    const bool isPlain = place.type_ == &TypeOf<Transform>();
+    if (isPlain || (isRicher && place.placed_)) {
+        place.SetLocal(from.localPosition_, from.localRotation_, from.localScale_);
+        if (isPlain) place.placed_ = from.placed_;
+        return;
+    }
     const std::unique_ptr<Component> fresh = isRicher ? object.MakeComponent(*place.type_) : nullptr;
     const Component* like = fresh ? fresh.get() : &from;
     place.type_->Copy(dynamic_cast<void*>(&place), dynamic_cast<const void*>(like));
-    SetPlacement(place, from.localPosition_, from.localRotation_, from.localScale_);
+    SetPlacement(place, from.localPosition_, from.localRotation_, from.localScale_, false);
     place.ParentChanged();
     place.MarkMoved();
 }

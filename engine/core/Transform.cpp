@@ -247,10 +247,11 @@ void Transform::TakeOver(Transform& old) {
     for (Transform* child : children()) child->parent_ = this;
     if (parent_) parent_->children_.Replace(old, *this);
     watchers_ = old.watchers_;
+    placed_ = old.placed_;
     moved_ = false;
     MarkMoved();
     // An object that was never placed gets the default placement of the new kind of transform.
-    old.version_ == 0 ? ParentChanged() : LocalPlacementWritten();
+    placed_ ? LocalPlacementWritten() : ParentChanged();
     for (size_t i = 0; i < children().size(); ++i) children()[i]->ParentChanged();
 }
 

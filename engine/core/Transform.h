@@ -87,6 +87,11 @@ public:
     // their order.
     void OrderChildren(std::span<Transform* const> first);
 
+    // Whether something has chosen this object's position: its template, or code. Otherwise a RectTransform that
+    // replaces this transform takes its default position. For a RectTransform that has replaced another transform, this
+    // is the value of the transform before it.
+    bool isPlaced() const { return placed_; }
+
     // Increases whenever the placement in the world may have changed since it was last read.
     uint32_t version() const { return version_; }
 
@@ -103,7 +108,7 @@ public:
 
 protected:
     // Derived kinds of transform use these to update their own values.
-    virtual void LocalPlacementWritten() {}
+    virtual void LocalPlacementWritten() { placed_ = true; }
     virtual void ParentChanged() {}
     // Called when a child was added, removed or reordered anywhere below.
     virtual void ChildrenChanged() {
@@ -130,6 +135,7 @@ private:
     Siblings<Transform> children_;
     mutable Matrix4 localToWorld_;
     mutable bool moved_ = true;  // localToWorld_ is out of date, and so are the matrices of all descendants
+    bool placed_ = false;
     uint32_t version_ = 0;
     uint32_t siblingPlace_ = 0;
     // bits of `Watcher`: the watchers that follow this transform, and those whose list of moved transforms already

@@ -50,7 +50,7 @@ void TreeBuilder::SetPlacement(Transform& transform, const Vec3& position, const
     transform.localPosition_ = position;
     transform.localRotation_ = rotation;
     transform.localScale_ = scale;
-    if (isPlaced) ++transform.version_;
+    transform.placed_ |= isPlaced;
 }
 
 void TreeBuilder::SetScale(Transform& transform, const Vec3& scale) {

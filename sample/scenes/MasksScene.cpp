@@ -37,17 +37,22 @@ void HideCanvas(Transform& panel, int number) {
     MaskOn<Mask>(canvas.sceneObject(), number);
 }
 
-// A ball that a camera of its own renders into the panel.
+// A ball that a camera of its own renders into the panel, wherever that lies on the screen.
 template <class Mask>
-void HideView(Transform&, int number) {
-    const Rect field = Place(number);
+void HideView(Transform& panel, int number) {
+    const RectTransform& field = Box(panel, {14, 54, 194, 206}, Skin::slate).rectTransform();
     SceneObject& view = SceneObject::Create("View");
     view.transform().SetPosition({0, 0, -1.6f});
-    view.AddComponent<Camera>([&](Camera& made) {
+    Camera& camera = view.AddComponent<Camera>([](Camera& made) {
         made.depth = 60;
-        made.viewport = {(field.x + 14) / 960, 1 - (field.y + 260) / 600, (field.width - 28) / 960, 206 / 600.0f};
         made.clearFlags = CameraClearFlags::SolidColor;
         made.backgroundColor = Skin::slate;
+    });
+    const Camera& interface = *SceneObject::Find("UICamera")->GetComponent<Camera>();
+    EachFrame(view, [&camera, &interface, &field](float) {
+        const std::array<Vec3, 4> corners = field.worldCorners();
+        const Vec2 low = interface.WorldToViewport(corners[0]).xy(), high = interface.WorldToViewport(corners[2]).xy();
+        camera.viewport = Rect::MinMax(low.x, low.y, high.x, high.y);
     });
     MaskOn<Mask>(view, number);
 }

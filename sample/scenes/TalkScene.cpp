@@ -28,7 +28,7 @@ struct Signs : client::LinkImageText::GlobalHandlers {
 };
 
 constexpr const char* talk[] = {"<a;Mira;#a6e3c8;mira;/>  月光石换月刃，有人要吗？",
-                                "<a;老陈;#f2c46e;chen;/>  我有一把 <a;Moon Blade;#ff9a3d;Moon Blade, level 12;/>",
+                                "<a;老陈;#f2c46e;chen;/>  我有一把 <a;Moon Blade;#ff9a3d;level-12;/>",
                                 "<a;Tobias;#a6b8f2;tobias;/>  Meet me by the well <quad size=20 ani=star />",
                                 "<a;Mira;#a6e3c8;mira;/>  <quad size=20 ani=star /> 一会儿见！"};
 

@@ -359,6 +359,13 @@ TEST_F(ChatViewsTest, FriendWindowShowsTheNewestMessagesAndReusesBoxes) {
     };
     ASSERT_EQ(shown().size(), 50u);
     EXPECT_EQ(shown().begin()->second + shown().rbegin()->second, "1059");
+    for (const float pivot : {0.5f, 0.0f, 1.0f}) {  // of the area that shows the messages
+        RectTransform::Of(object).SetPivot({0.5f, pivot});
+        window.ReloadMsg();
+        client.world.Frame(0.02f);
+        const float bottom = window.ChatContent->localPosition().y - window.ChatContent->sizeDelta().y;
+        EXPECT_NEAR(bottom, RectTransform::Of(object).rect().yMax() - window.ChatViewPort->size().y, 0.1f) << pivot;
+    }
     const int boxes = window.ChatContent->childCount();
     client.Private(8, "no news here");
     ChatInterface::SetPrivateChatActorIdAndName(7, "Anna");

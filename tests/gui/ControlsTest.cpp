@@ -133,6 +133,15 @@ TEST_F(ControlsTest, WindowShownWhileItHidesIsVisible) {
     }
 }
 
+TEST_F(ControlsTest, GroupStaysInPlaceWhenItsCanvasHidesIt) {
+    RectTransform& panel = screen.Add<UIImage>("panel", {100, 100, 200, 80}).rectTransform();
+    SceneObject& group = SceneObject::Create("group without a rectangle", &panel);
+    for (const bool isShown : {false, true}) {
+        CSGUIVisibleModule::Apply(group, HideType::canvas, isShown);
+        EXPECT_EQ(group.transform().position(), panel.position()) << isShown;
+    }
+}
+
 TEST_F(ControlsTest, CoolDownEndsOnce) {
     TableHost::GetLanguage = [](const std::string& key) { return std::optional(key.substr(9) + " {0:F0}"); };
     Language::Init();

@@ -220,6 +220,7 @@ TEST_F(SmallControlsTest, TreeNodesGetConnectingLines) {
     expect(*trunk, {0, -40}, 90, 80);
     expect(*leaves[0], {-60, 0}, -180, 120);
     expect(*leaves[1], {60, 0}, 0, 120);
+    EXPECT_LT(leaves[0]->parentLine->siblingIndex(), leaves[0]->transform().siblingIndex()) << "lines lie behind icons";
 
     auto sprite = [](const CSGUITreeNode& of) { return of.parentLine->GetComponent<UIImage>()->sprite(); };
     map.SetLineHL(&leaves[0]->sceneObject(), 3, false);

@@ -13,7 +13,15 @@ using namespace engine;
 namespace {
 
 constexpr int largest = 4096;
-constexpr int gap = 2;  // in pixels, so that neighbouring images don't bleed into each other when the atlas is scaled
+// Each image is surrounded by copies of its edge pixels, since a scaled image blends with the pixels around it: without
+// them, tiles and mirrored halves would show a seam. Two copies are enough for images that are shown at half their size
+// if the images begin at even pixels, as those of the first mipmap level do.
+constexpr int edge = 2;
+
+// Returns the width or height that an image takes up in the atlas.
+int Space(int length) {
+    return length + length % 2 + 2 * edge;
+}
 
 struct Item {
     std::string name;
@@ -21,20 +29,28 @@ struct Item {
     int x = 0, y = 0;
 };
 
+// Copies the image and its edge pixels to its place in the atlas.
+void Draw(const Item& item, Image& atlas) {
+    for (int y = -edge; y < item.image.height + edge; ++y)
+        for (int x = -edge; x < item.image.width + edge; ++x)
+            atlas.Set(item.x + x, item.y + y, item.image.At(x, y));  // `At` returns the nearest pixel of the image
+}
+
 // Places the images in rows, from the tallest to the lowest. Returns false if they don't fit.
 bool Arrange(std::vector<Item>& items, int side) {
-    int x = gap, y = gap, rowHeight = 0;
+    int x = 0, y = 0, rowHeight = 0;
     for (Item& item : items) {
-        if (x + item.image.width + gap > side) {
-            x = gap;
-            y += rowHeight + gap;
+        const int width = Space(item.image.width), height = Space(item.image.height);
+        if (x + width > side) {
+            x = 0;
+            y += rowHeight;
             rowHeight = 0;
         }
-        if (x + item.image.width + gap > side || y + item.image.height + gap > side) return false;
-        item.x = x;
-        item.y = y;
-        x += item.image.width + gap;
-        rowHeight = std::max(rowHeight, item.image.height);
+        if (x + width > side || y + height > side) return false;
+        item.x = x + edge;
+        item.y = y + edge;
+        x += width;
+        rowHeight = std::max(rowHeight, height);
     }
     return true;
 }
@@ -64,10 +80,7 @@ std::vector<PackedAsset> MakeAtlas(const std::string& name, const std::vector<Pi
     Image whole(side, side);
     AtlasData atlas{.texture = name};
     for (const Item& item : items) {
-        size_t row = size_t(item.image.width) * 4;
-        for (int y = 0; y < item.image.height; ++y)
-            std::copy_n(&item.image.pixels[size_t(y) * row], row,
-                        &whole.pixels[(size_t(item.y + y) * size_t(side) + size_t(item.x)) * 4]);
+        Draw(item, whole);
         SpriteData sprite = known[item.name];
         sprite.name = item.name;
         sprite.rect = {float(item.x), float(item.y), float(item.image.width), float(item.image.height)};

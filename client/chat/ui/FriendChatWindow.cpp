@@ -163,8 +163,10 @@ void FriendChatWindow::LateUpdate() {
     }
     ChatContent->SetSizeDelta({ChatContent->sizeDelta().x, height});
     const float view = ChatViewPort ? ChatViewPort->size().y : 0;
+    const RectTransform* around = ChatContent->parentRect();
+    const float top = around ? around->rect().yMax() : 0;  // depends on the parent's pivot
     const Vec3 place = ChatContent->localPosition();
-    ChatContent->SetLocalPosition({place.x, std::max(height - view, 0.0f), place.z});
+    ChatContent->SetLocalPosition({place.x, top + std::max(height - view, 0.0f), place.z});
 }
 
 // ---- voice

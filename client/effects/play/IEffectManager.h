@@ -54,7 +54,7 @@ public:
                     int layer = 0, LifeTimeType eventType = LifeTimeType::Once,
                     Priority priority = Priority::eBelowNormal);
     // Play an effect in a window. PlayUIEffect draws it at its place in the order of the window's hierarchy,
-    // PlayUIEffectEx in the given sorting layer; `sortOrder` is ignored.
+    // PlayUIEffectEx in the given sorting layer and order.
     virtual EffectObject* PlayUIEffect(int effectID, Transform& parent, Placement placement, LifeTimeType eventType,
                                        Priority priority, int layer) {
         return nullptr;

@@ -63,8 +63,9 @@ void ParticleSystemController::OnDespawnToSpawnPool() {
 
 // ---- settings
 
-void ParticleSystemController::ResetSortInfo(const std::string& sortLayerName, int, int layer) {
+void ParticleSystemController::ResetSortInfo(const std::string& sortLayerName, int sortOrder, int layer) {
     m_SortingLayerName = sortLayerName;
+    m_SortingOrder = sortOrder;
     m_Layer = layer;
     m_ResetSort = true;
 }
@@ -72,6 +73,8 @@ void ParticleSystemController::ResetRendererSorting() {
     if (!m_ResetSort) return;
     SetRendererProperty([this](Renderer& renderer) {
         renderer.SetSortingLayerName(m_SortingLayerName);
+        // added, so that the parts of the effect keep their order
+        renderer.SetSortingOrder(renderer.sortingOrder() + m_SortingOrder);
         if (m_Layer > 0) renderer.sceneObject().SetLayer(m_Layer);
     });
 }

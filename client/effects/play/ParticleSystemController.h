@@ -61,7 +61,7 @@ private:
     std::vector<Ref<StateMachineBehaviourEventReceiver>> m_StateMachineBehaviourEventReceiver;
     std::vector<Ref<TrailRenderer>> m_TrailRenderers;
     std::string m_SortingLayerName;
-    int m_Layer = -1;
+    int m_SortingOrder = 0, m_Layer = -1;
     bool m_ResetSort = false, m_RuntimePauseParticleSystems = false;
 };
 

@@ -46,9 +46,14 @@ Sequence CSGUIGrabPassBlur::Capture() {
     SetUseBackgroundCamera((m_RenderOnce || m_UpdateRate > 0) && m_WillCrossSceneOrUI);
     while (m_GrabPassRawImage && m_RenderingRawImage) {
         m_GrabPassRawImage->SetEnabled(true);
+        Strong<Texture> last = Shader::globals().GetTexture("_UIBackgroundTexture");
         co_await EndOfFrame();
+        if (!m_GrabPassRawImage || !m_RenderingRawImage) co_return;
         const Strong<Texture> background = Shader::globals().GetTexture("_UIBackgroundTexture");
-        if (!background || !m_GrabPassRawImage || !m_RenderingRawImage) co_return;
+        if (!background || background == std::exchange(last, nullptr)) {  // not drawn, as in a minimized window
+            co_await NextFrame();
+            continue;
+        }
         if (!m_BlurRT) ShowNewPicture(*background);
         Blur(*background);
         if (m_RenderOnce || m_UpdateRate > 0) m_GrabPassRawImage->SetEnabled(false);

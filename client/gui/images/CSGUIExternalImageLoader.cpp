@@ -67,8 +67,10 @@ Sequence CSGUIExternalImageLoader::Wait(CSGUIExternalImageLoader* self, Request 
     co_await request;
     self->wait_ = {};
     if (!request->texture || !self->image || self->image->wish() != wish) co_return;
+    const Color before = self->image->color();
     self->ParseLoaded(*request);
     if (self->loadFinishDuration <= 0) co_return;
+    self->image->SetColor(before);
     self->fade_.Kill();
     self->fade_ = InterfaceTweens::Colorize(*self->image, self->loadFinishColor, self->loadFinishDuration);
 }

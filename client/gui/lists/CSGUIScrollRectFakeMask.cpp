@@ -7,7 +7,7 @@ namespace client {
 
 void CSGUIScrollRectFakeMask::Start() {
     vertical_ = {m_TopImage, m_BottomImage, {}, {}};
-    horizontal_ = {m_LeftImage, m_RightImage, {}, {}};
+    horizontal_ = {m_RightImage, m_LeftImage, {}, {}};
     if (!m_ScrollRect) m_ScrollRect = sceneObject().GetComponentInParent<ScrollRect>();
     if (m_ScrollRect) m_ScrollRect->onValueChanged.Add({this, &CSGUIScrollRectFakeMask::OnScroll});
 }

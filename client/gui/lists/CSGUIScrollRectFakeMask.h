@@ -10,7 +10,8 @@ namespace client {
 
 class CSGUIScrollRectFakeMask : public Component {
 public:
-    // scroll positions from which on the end of the content counts as reached
+    // Scroll positions from which on the end of the content counts as reached. On the horizontal axis, 0 is the left end
+    // of the content and 1 its right end; `m_Left` nevertheless is the position near the right end.
     float m_Top = 0.9f, m_Bottom = 0.1f, m_Left = 0.9f, m_Right = 0.1f;
     Ref<ScrollRect> m_ScrollRect;  // defaults to the nearest one on this object or its parents
     // the images of one axis are only used if both are set

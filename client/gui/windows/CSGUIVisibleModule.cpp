@@ -52,6 +52,8 @@ void CSGUIVisibleModule::Apply(SceneObject& go, HideType hideType, bool flag) {
 
 void CSGUIVisibleModule::SetCanvasEnable(SceneObject& go, bool flag) {
     if (!go.GetComponent<Canvas>()) {
+        // A canvas needs a RectTransform. If the object gets it only now, it must stay where it has been shown so far.
+        if (!RectTransform::From(&go.transform())) go.transform().SetLocalPosition(go.transform().localPosition());
         go.AddComponent<Canvas>();
         go.GetOrAddComponent<GraphicRaycaster>();
     }

@@ -53,6 +53,7 @@ void CSGUITreeLineMap::DrawOneLine(CSGUITreeNode* node) {
         if (name.empty()) return;
         SceneObject& line = Instantiate(*linePrefab, {.parent = parent});
         line.SetName(name);
+        line.transform().SetAsFirstSibling();  // behind the icons of the nodes
         line.SetActive(true);
         node->parentLine = &line.transform();
         allLines.emplace_back(&line);

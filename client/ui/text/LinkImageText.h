@@ -60,8 +60,9 @@ public:
         std::string name, val;
         Color color = Color::white;
         std::optional<Gradient> gradient;
-        std::vector<Rect> boxes;  // the areas that the link covers, one per line of text
-        bool isPlain = false;     // only coloured, not underlined or clickable
+        std::vector<Rect> boxes;     // the areas that the link covers, one per line of text
+        std::vector<int> boxStarts;  // for each box, its first vertex in the mesh
+        bool isPlain = false;        // only coloured, not underlined or clickable
     };
     const std::vector<HrefInfo>& links() const { return m_HrefInfos; }
     const std::vector<std::unique_ptr<ImageInfo>>& images() const { return m_ImagesPool; }

@@ -15,6 +15,7 @@ void LinkImageText::OnPopulateMesh(VertexHelper& mesh) {
 static void ForgetPlace(LinkImageText::HrefInfo& link) {
     link.startIndex = link.endIndex = -1;
     link.boxes.clear();
+    link.boxStarts.clear();
 }
 
 // Extends the link's box by its next letter, given by four vertices. A link has one box per line.
@@ -22,7 +23,10 @@ static void AddLetter(LinkImageText::HrefInfo& link, int quad, const Vec3* corne
     if (link.startIndex < 0) link.startIndex = quad * 4;
     link.endIndex = quad * 4 + 3;
     if (link.isPlain) return;
-    if (link.boxes.empty() || isOnNewLine) link.boxes.push_back({corners->x, corners->y, 0, 0});
+    if (link.boxes.empty() || isOnNewLine) {
+        link.boxes.push_back({corners->x, corners->y, 0, 0});
+        link.boxStarts.push_back(quad * 4);
+    }
     Vec2 low = link.boxes.back().min(), high = link.boxes.back().max();
     for (int i = 0; i < 4; ++i) {
         low = Min(low, corners[i].xy());
@@ -31,12 +35,15 @@ static void AddLetter(LinkImageText::HrefInfo& link, int quad, const Vec3* corne
     link.boxes.back() = Rect::MinMax(low.x, low.y, high.x, high.y);
 }
 
-// Colours a link with its gradient, which spans the width of the link's last line.
+// Colours a link with its gradient, which starts anew in each line, as it does in the underline.
 static void Colour(const LinkImageText::HrefInfo& link, const VertexHelper::Quads& mesh) {
-    if (!link.gradient || link.boxes.empty() || link.boxes.back().width <= 0) return;
-    const Rect& box = link.boxes.back();
-    for (int i = link.startIndex; i <= link.endIndex; ++i)
-        mesh.colors[i] = link.gradient->Evaluate((mesh.positions[i].x - box.x) / box.width).bytes();
+    if (!link.gradient) return;
+    for (size_t line = 0; line < link.boxes.size(); ++line) {
+        const Rect& box = link.boxes[line];
+        const int end = line + 1 < link.boxes.size() ? link.boxStarts[line + 1] : link.endIndex + 1;
+        for (int i = link.boxStarts[line]; i < end && box.width > 0; ++i)
+            mesh.colors[i] = link.gradient->Evaluate((mesh.positions[i].x - box.x) / box.width).bytes();
+    }
 }
 
 // Finds the vertices of links and pictures. Characters, links and pictures are all in text order, so one pass over the

@@ -124,7 +124,9 @@ TEST_F(RectTransformTest, ImagesWithoutAPositionAreCentredInTheirParent) {
         "components": {"RectTransform": {"pivot": [0, 1], "sizeDelta": [400, 200]}},
         "children": [{"components": {"Image": {}}},
                      {"scale": [2, 2, 2], "components": {"Image": {}}},
-                     {"position": [0, 0, 0], "components": {"Image": {}}}]})"}}),
+                     {"position": [0, 0, 0], "components": {"Image": {}}},
+                     {"active": false, "components": {"Image": {}}},
+                     {"name": "group"}]})"}}),
                                             "ui.ab");
     SceneObject& original = bundle->Load<Template>()->root();
     SceneObject& window = Instantiate(original);
@@ -133,6 +135,13 @@ TEST_F(RectTransformTest, ImagesWithoutAPositionAreCentredInTheirParent) {
         EXPECT_EQ(window.transform().Child(0).localPosition(), Vec3(200, -100, 0)) << use;
         EXPECT_EQ(window.transform().Child(1).localPosition(), Vec3(200, -100, 0)) << use;
         EXPECT_EQ(window.transform().Child(2).localPosition(), Vec3()) << use;
+        window.transform().SetLocalPosition({30, 0, 0});
+        window.transform().Child(3).sceneObject().SetActive(true);
+        EXPECT_EQ(window.transform().Child(3).localPosition(), Vec3(200, -100, 0)) << use << ": only its parent moved";
+        // The group has been shown without a rectangle before it gets one.
+        Transform& group = window.transform().Child(4);
+        group.SetLocalPosition(group.localPosition());
+        EXPECT_EQ(RectTransform::Of(group.sceneObject()).localPosition(), Vec3()) << use;
         parts.SwitchOff();
         ASSERT_TRUE(parts.Renew([](Component&, const Component&) { return false; }));
         ASSERT_TRUE(parts.PutInPlace());

@@ -160,6 +160,7 @@ TEST_F(BlurTest, DrawnBackgroundIsGrabbedAndBlurred) {
         "vec4(0.0); }\n",
         "test");
     GaussianBlurEffect& blur = SceneObject::Create("blur").AddComponent<GaussianBlurEffect>();
+    Shader::globals().SetTexture("_UIBackgroundTexture", &Texture::white());  // left over from an earlier window
     auto& window = SceneObject::Create("window").AddComponent<CSGUIGrabPassBlur>([&](CSGUIGrabPassBlur& made) {
         made.m_GrabPassRawImage = &grab;
         made.m_RenderingRawImage = &shown;
@@ -168,6 +169,10 @@ TEST_F(BlurTest, DrawnBackgroundIsGrabbedAndBlurred) {
         made.m_RenderOnce = true;
         made.m_FadeInTime = 0.01f;
     });
+    Render::draws = false;  // as in a minimized window
+    for (int i = 0; i < 4; ++i) screen.world.Frame(0.02f);
+    EXPECT_FALSE(shown.texture());
+    Render::draws = true;
     for (const bool isAnew : {false, true}) {
         SCOPED_TRACE(isAnew);
         if (isAnew) NullDevice();  // All objects of the graphics device become invalid.

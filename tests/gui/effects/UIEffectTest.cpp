@@ -63,6 +63,26 @@ TEST_F(UIEffectTest, EffectReturnsWithItsWindowAfterEveryWayOfHiding) {
     }
 }
 
+TEST_F(UIEffectTest, EffectIsDrawnInFrontOfItsWindow) {
+    world.AddEffect(8, world.AddTemplate<ParticleSystemLoopController>("layers", [](auto& made) {
+        made.sceneObject().template AddComponent<ParticleSystem>();
+        SceneObject& front = SceneObject::Create("front", &made.transform());
+        front.AddComponent<ParticleSystem>().SetSortingOrder(1);
+    }));
+    window->sceneObject().GetOrAddComponent<Canvas>().SetSortingOrder(20);
+    spark->SortOrder = 5;
+    for (int time = 1; time <= 2; ++time) {  // the second time, the effect comes from its pool
+        spark->PlayEffect(8);
+        world.Frame(0.02f);
+        std::vector<int> orders;
+        for (ParticleSystem* each : spark->sceneObject().GetComponentsInChildren<ParticleSystem>())
+            orders.push_back(each->sortingOrder());
+        EXPECT_THAT(orders, testing::ElementsAre(25, 26)) << time;
+        spark->PlayEffect(0);
+        for (int i = 0; i < 10; ++i) world.Frame(0.1f);
+    }
+}
+
 TEST_F(UIEffectTest, EffectIsHiddenAndEndsWithItsWindow) {
     spark->PlayEffect(7);
     ASSERT_TRUE(spark->isPlaying());

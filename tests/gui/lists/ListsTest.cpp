@@ -129,5 +129,23 @@ TEST_F(ListsTest, EdgeShadesShowThatThereIsMoreToScroll) {
     EXPECT_EQ(shown(0.5f), std::pair(0.0f, 0.0f));
 }
 
+TEST_F(ListsTest, EdgeShadesOfHorizontalListsLieAtTheSideWithMoreContent) {
+    ScrollRect& scroll = Make("scroll", {100, 100}).sceneObject().AddComponent<ScrollRect>();
+    scroll.content = &Make("content", {400, 100}, &scroll.transform());
+    scroll.movementType = MovementType::Unrestricted;
+    scroll.inertia = false;
+    CSGUIScrollRectFakeMask& shades =
+        SceneObject::Create("shades", &scroll.transform()).AddComponent<CSGUIScrollRectFakeMask>();
+    shades.m_LeftImage = &SceneObject::Create("left").AddComponent<UIImage>();
+    shades.m_RightImage = &SceneObject::Create("right").AddComponent<UIImage>();
+    world.Frame(0.02f);
+    for (const auto& [at, left, right] : {std::tuple(0.02f, 0.0f, 1.0f), {0.5f, 1.0f, 1.0f}, {0.98f, 1.0f, 0.0f}}) {
+        scroll.SetHorizontalNormalizedPosition(at);
+        world.Frames(40);
+        EXPECT_EQ(shades.m_LeftImage->color().a, left) << at;
+        EXPECT_EQ(shades.m_RightImage->color().a, right) << at;
+    }
+}
+
 }  // namespace
 }  // namespace client

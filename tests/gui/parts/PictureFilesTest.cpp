@@ -203,6 +203,18 @@ TEST_F(PictureFilesTest, ImagesShareAPictureFileAndReadOptionsFromItsName) {
     EXPECT_EQ(shown(first)->texture()->width(), 3) << "a failed load must be retried";
 }
 
+TEST_F(PictureFilesTest, ImagesFadeInOnceTheirFileIsLoaded) {
+    Put("moon.png", 8);
+    auto& loader = Make<CSGUIExternalImageLoader, UIImage>();
+    loader.image->SetColor(Color::clear);
+    loader.loadFinishDuration = 1;
+    loader.LoadTexture(PathType::localFiles, "moon.png");
+    world.Frame(0.5f);
+    EXPECT_NEAR(loader.image->color().a, 0.5f, 0.3f);
+    world.Frame(0.6f);
+    EXPECT_EQ(loader.image->color(), loader.loadFinishColor);
+}
+
 TEST_F(PictureFilesTest, AstcFilesMustMatchTheirHeader) {
     Bytes file(16 + 16 * 4);  // an ASTC file with a header and 2 x 2 blocks
     file[4] = 6;

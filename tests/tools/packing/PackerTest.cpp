@@ -222,7 +222,10 @@ TEST(AtlasTest, AtlasSpritesLieApartAndAreFoundByName) {
         Color wanted = sprite.name == "red" ? Color::red : Color::blue;
         EXPECT_EQ(whole.At(int(sprite.rect.xMin()), int(sprite.rect.yMin())), wanted);
         EXPECT_EQ(whole.At(int(sprite.rect.xMax()) - 1, int(sprite.rect.yMax()) - 1), wanted);
-        EXPECT_EQ(whole.At(int(sprite.rect.xMax()), int(sprite.rect.yMax())), Color::clear);
+        // scaled sprites blend with the pixels around them
+        EXPECT_EQ(whole.At(int(sprite.rect.xMin()) - 2, int(sprite.rect.yMin()) - 2), wanted);
+        EXPECT_EQ(whole.At(int(sprite.rect.xMax()) + 1, int(sprite.rect.yMax()) + 1), wanted);
+        EXPECT_EQ(whole.At(int(sprite.rect.xMax()) + 2, int(sprite.rect.yMax()) + 2), Color::clear);
     }
 }
 

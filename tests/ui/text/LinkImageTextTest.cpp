@@ -102,6 +102,17 @@ TEST_F(LinkImageTextTest, GradientsRunAcrossALink) {
     const float low = (100 + box.y - text->m_UnLineOffset + 1) / 600;
     EXPECT_GT(screen.At((100 + box.x + 3) / 800, low).r, 0.7f);
     EXPECT_GT(screen.At((100 + box.xMax() - 3) / 800, low).b, 0.7f);
+    text->EnableUnline = false;
+    Shown("<a;" + std::string(40, 'M') + ";dawn;1;/>");
+    ASSERT_GE(text->links()[0].boxes.size(), 2u);
+    const Rect first = text->links()[0].boxes[0];
+    const auto isColoured = [&](float from, const Color& wanted) {  // whether a letter at this place has this colour
+        for (float x = from; x < from + 16; ++x)
+            if (Near(screen.At((100 + x) / 800, (100 + first.center().y) / 600), wanted, 0.25f)) return true;
+        return false;
+    };
+    EXPECT_TRUE(isColoured(first.x, Color::red)) << "the gradient starts anew in each line";
+    EXPECT_TRUE(isColoured(first.xMax() - 16, Color::blue));
     GameConfigAsset::SetGlobalConfig(nullptr);
 }
 
