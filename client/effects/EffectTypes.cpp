@@ -68,6 +68,8 @@ static void RegisterFlight() {
 
 static void RegisterAddons() {
     Register<CameraAnimator>("CameraAnimator");
+    Register<EffectSound>("EffectSound");
+    Leads<EffectSound>("sound", {"soundID"});
     Register<EffectStateMachineBehaviour>("EffectStateMachineBehaviour");
     Register<DrawCardEffect>("DrawCardEffect");
     Register<EffectModifierFade>("EffectModifierFade");

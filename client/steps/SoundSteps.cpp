@@ -41,22 +41,27 @@ private:
         const IEntityWorld* world = m_Creature->entityWorld();
         return world && world != EntityManager::Instance();
     }
-    // The local player, its pet and creatures on a stage are heard at full volume, others by their distance.
-    float Loudness(const SoundManager& sounds) const {
-        const bool isFull = !m_Creature || CountsForMore() || IsOf(TYPE_PLAYER_PET) || IsOnStage();
-        return isFull ? 1 : sounds.ShareHeardFrom(m_Creature->transform().position());
+    // The local player, its pet and creatures on a stage are heard at full volume, others by their distance. A sound
+    // that outlasts its creature stays where the creature was last.
+    Loudness HeardLoudness() const {
+        if (!m_Creature || CountsForMore() || IsOf(TYPE_PLAYER_PET) || IsOnStage()) return nullptr;
+        return [creature = m_Creature->creaturePtr(), place = m_Creature->transform().position()]() mutable {
+            if (creature->IsVaild()) place = creature->cachedTransform()->position();
+            return SoundManager::Instance()->ShareHeardFrom(place);
+        };
     }
     // Forgets the sound of the previous run. It may still be playing, and this run mustn't stop it.
     void OnAwake() override { handle_ = -1; }
     void OnStart() override {
         SoundManager* sounds = SoundManager::Instance();
         if (!sounds || (MaskWithoutPlayer && !IsOf(TYPE_MAIN_PLAYER) && !IsOf(TYPE_PLAYER_PET))) return;
-        const float loudness = Loudness(*sounds);
-        if (loudness == 0) return;
+        Loudness loudness = HeardLoudness();
+        // Sounds out of earshot are left out, and don't stop the shared one. Looping ones may come nearer.
+        if (SoundID >= 1 && !Loop && loudness && loudness() == 0) return;
         if (UseGameSharedSound) Stop(shared());
         if (SoundID < 1) return;
         const int priority = CountsForMore() ? SoundManager::PriorityOfOwn(Priority) : Priority;
-        handle_ = sounds->PlayEffect(SoundID, Loop, 0, priority, loudness);
+        handle_ = sounds->PlayEffect(SoundID, Loop, 0, priority, std::move(loudness));
         if (UseGameSharedSound) shared() = handle_;
     }
     ActionStatus OnUpdate() override { return ActionStatus::Success; }

@@ -58,12 +58,12 @@ bool IsCommand() {
 }
 
 // Returns whether this text was typed with the right Control key, with which some layouts select additional Latin
-// letters and symbols. Real commands send no such text.
+// letters and symbols. Real commands send no such text, but those with a digit or a punctuation mark send that.
 bool IsWrittenWithRightControl(const std::string& text) {
     const auto first = uint8_t(text.empty() ? 0 : text[0]);
-    // in UTF-8, Latin letters begin with a byte below 0xCD, and most symbols with 0xE2
-    const bool isLatinOrSign = first < 0xCD || first == 0xE2;
-    return isLatinOrSign && state().held[size_t(KeyCode::RightControl)] && !state().held[size_t(KeyCode::LeftControl)];
+    // in UTF-8, other Latin letters begin with a byte from 0xC2 to 0xCC, and most symbols with 0xC2 or 0xE2
+    const bool isLetterOrSign = std::isalpha(first) || (first >= 0x80 && first < 0xCD) || first == 0xE2;
+    return isLetterOrSign && state().held[size_t(KeyCode::RightControl)] && !state().held[size_t(KeyCode::LeftControl)];
 }
 
 void Key(KeyCode code, bool down, bool repeat = false) {

@@ -49,6 +49,23 @@ std::vector<float> Well() {
     return samples;
 }
 
+// Rain on grass and leaves: thousands of short rustles, of which a few near ones stand out.
+std::vector<float> Rain() {
+    std::vector<float> samples(frequency * 6);
+    Random random(37);
+    for (int drop = 0; drop < 9000; ++drop) {
+        const auto first = size_t(random.Range(0, int(samples.size())));
+        const float loud = 0.08f + 0.4f * std::pow(random.Range(0.0f, 1.0f), 14.0f), edge = random.Range(0.25f, 0.8f);
+        float rough = 0;
+        for (size_t i = 0; i < frequency / 30; ++i) {
+            const float time = float(i) / frequency;
+            rough += edge * (random.Range(-1.0f, 1.0f) - rough);
+            samples[(first + i) % samples.size()] += loud * rough * std::exp(-130 * time) * std::min(1.0f, time * 1500);
+        }
+    }
+    return samples;
+}
+
 // Three small bells, one after the other.
 std::vector<float> Chime() {
     std::vector<float> samples(frequency);
@@ -266,6 +283,7 @@ std::vector<std::pair<std::string, Bytes>> Sounds() {
     add("village.ab/Stampede", Stampede());
     add("village.ab/Lick", Lick());
     add("village.ab/Coins", Rings({2350, 2960, 2640, 3320}, 0.06f, 16, 0.12f));
+    add("village.ab/PickUp", Rings({1320, 1760}, 0.05f, 18, 0.13f));
     add("village.ab/Letter", Rings({1175, 1568}, 0.13f, 8, 0.14f));
     add("village.ab/Train", Train());
     add("village.ab/Chime", Chime());
@@ -273,6 +291,7 @@ std::vector<std::pair<std::string, Bytes>> Sounds() {
     add("player.ab/Click", Step(0.1f, 0.22f, 900));
     add("village.ab/Birds", Birds());
     add("village.ab/Well", Well());
+    add("village.ab/Rain", Rain());
     add("music.ab/Dusk", duskTune.Play());
     add("music.ab/Village", villageTune.Play());
     add("music.ab/Meadow", meadowTune.Play());

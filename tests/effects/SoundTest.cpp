@@ -245,7 +245,7 @@ TEST_F(SoundTest, EqualSimultaneousHitsAreOnlyAsLoudAsTheLoudest) {
         sounds->StopAllEffect();
         const int before = AudioMixer::voiceCount();
         for (const float loudness : hits) {
-            sounds->PlayEffect(3, false, 0, 0, loudness);
+            sounds->PlayEffect(3, false, 0, 0, [loudness] { return loudness; });
             Time::SetRealTime(Time::realTime() + 0.05);  // a slow frame
         }
         Time::SetRealTime(std::nullopt);
@@ -271,8 +271,14 @@ TEST_P(EqualHitsTest, ManySimultaneousOnesAreAsLoudAsOne) {
         EXPECT_TRUE(world.RunUntil([&] { return AudioMixer::voiceCount() > 0; }));
         return Hear();
     };
-    const float first = hear(2);  // The sound is still being loaded.
-    const float one = hear(1);
+    // The sound is still being loaded when both hits come. They start together as soon as it is there.
+    sounds->PlayEffect(3, false, 0, 0);
+    Time::SetRealTime(Time::realTime() + 0.05);
+    world.Frame(0.01f);
+    sounds->PlayEffect(3, false, 0, 0);
+    EXPECT_TRUE(world.RunUntil([&] { return AudioMixer::voiceCount() > 0; }));
+    Time::SetRealTime(std::nullopt);
+    const float first = Hear(), one = hear(1);
     EXPECT_GT(one, 0.4f);
     EXPECT_NEAR(first, one, 0.05f * one);
     for (int hits : {2, 3, 4, 5, 6}) EXPECT_NEAR(hear(hits), one, 0.05f * one) << hits << " hits";

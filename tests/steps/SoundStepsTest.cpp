@@ -43,6 +43,14 @@ struct SoundStepsTest : testing::Test {
         SoundManager::sGameSharedHandleId = 0;
         AudioMixer::Shutdown();
     }
+    static void StandAway(const Creature& creature, float metres) {
+        SoundManager::UpdateAudioListenerPos(creature.transform().position() + Vec3{metres, 0, 0});
+    }
+    float Hear() {
+        for (int i = 0; i < 3; ++i) world.Frame(0.05f);
+        AudioMixer::Render(0.1f);  // Skips the mixer's own fade-in.
+        return AudioMixer::Render(0.01f)[0];
+    }
     int Run(const std::string& graph, Creature& creature) {
         world.Run(graph, &creature);
         EXPECT_EQ(world.runner->OnUpdate(), ActionStatus::Success);
@@ -91,11 +99,9 @@ TEST_F(SoundStepsTest, SoundsMayPlayForThePlayerAlone) {
 TEST_F(SoundStepsTest, SoundsOfOtherCreaturesFadeWithDistance) {
     const char* horn = R"({"PlaySoundEffect": {"SoundID": 1, "UseGameSharedSound": true}})";
     const auto hear = [&](Creature& creature, float away) {
-        SoundManager::UpdateAudioListenerPos(creature.transform().position() + Vec3{away, 0, 0});
+        StandAway(creature, away);
         Run(horn, creature);
-        for (int i = 0; i < 3; ++i) world.Frame(0.05f);
-        AudioMixer::Render(0.1f);  // Skips the mixer's own fade-in.
-        return AudioMixer::Render(0.01f)[0];
+        return Hear();
     };
     Creature& other = world.Create();
     Run(horn, hero);
@@ -113,6 +119,25 @@ TEST_F(SoundStepsTest, SoundsOfOtherCreaturesFadeWithDistance) {
     EXPECT_NEAR(hear(other, 30), 0, 0.01f);
     other.SetEntityWorld(&SceneObject::Create("stage").AddComponent<EntityLookup>());
     EXPECT_NEAR(hear(other, 300), full, 0.01f) << "stages of cut-scenes are far from the player";
+}
+
+TEST_F(SoundStepsTest, LoopingSoundsBecomeLouderAndQuieterOnTheWay) {
+    const char* horn = R"({"PlaySoundEffect": {"SoundID": 1, "Loop": true, "UseGameSharedSound": true}})";
+    Creature& other = world.Create();
+    StandAway(other, 30);
+    Run(horn, other);
+    ASSERT_TRUE(world.RunUntil([] { return AudioMixer::voiceCount() > 0; }));
+    EXPECT_NEAR(Hear(), 0, 0.01f);
+    StandAway(other, 1);
+    EXPECT_GT(Hear(), 0.1f);
+    other.transform().SetPosition(other.transform().position() + Vec3{100, 0, 0});
+    EXPECT_NEAR(Hear(), 0, 0.01f) << "the creature has walked away";
+    StandAway(other, 1);
+    EXPECT_GT(Hear(), 0.1f);
+    StandAway(other, 30);
+    Run(R"({"PlaySoundEffect": {"SoundID": 0, "UseGameSharedSound": true}})", other);
+    StandAway(other, 1);
+    EXPECT_NEAR(Hear(), 0, 0.01f) << "a node without a sound stops the shared one, from any distance";
 }
 
 TEST_F(SoundStepsTest, PlayersOwnSoundsHaveAHigherPriority) {

@@ -60,6 +60,8 @@ void MovieActor::UseSkill(int animatorID, int skillID, bool isMoving, const Vec3
     const Ref<SceneObject> victim = target;
     if (ActionSystemConfig::Instance().SetupSkill(actions->CurrentActionRunner(), skillID, _mConfig->behaviorid)) {
         actions->SetSharedVariable(B_ISDETECTGROUND, false);
+        actions->SetSharedVariable(B_END_CHARGE, true);  // skips the graph's charging phase
+        actions->SetSharedVariable(N_SOUNDID, _mConfig->soundId);
         actions->EnableAction();
     }
     if (victim) RunCurrentSkillAction(*victim, damage);

@@ -2,10 +2,26 @@
 
 #include "client/effects/play/EffectSystemLocator.h"
 #include "client/effects/play/ParticleSystemController.h"
+#include "client/effects/sound/SoundManager.h"
 #include "client/frame/MsgDispatcher.h"
+#include "client/frame/contracts/MapCameraLocator.h"
 #include "engine/core/Instantiate.h"
 
 namespace client {
+
+// A cut-scene's stage is far from the local player. Its sounds are heard at full volume while it replaces the map.
+static bool IsOnStage() {
+    const Camera* map = MapCameraLocator::mainMapCamera();
+    return map && !map->activeAndEnabled();
+}
+
+// An effect that is taken from its pool gets its position only after it has been enabled.
+Sequence EffectSound::PlayInPlace() {
+    co_await EndOfFrame();
+    SoundManager* sounds = SoundManager::Instance();
+    const float loudness = !sounds ? 0 : IsOnStage() ? 1 : sounds->ShareHeardFrom(transform().position());
+    if (loudness > 0) sounds->PlayEffect(soundID, false, 0, 0, [loudness] { return loudness; });
+}
 
 void GameEffectPoolStateChecker::Start() {
     using Self = GameEffectPoolStateChecker;

@@ -1,4 +1,5 @@
-// An animator state behaviour with callbacks, markers for the effects' authors, and a test component for flights.
+// An effect's sound, an animator state behaviour with callbacks, markers for the effects' authors, and a test component
+// for flights.
 #pragma once
 
 #include "client/effects/flight/EffectMoveBase.h"
@@ -7,6 +8,17 @@
 #include "engine/core/Variant.h"
 
 namespace client {
+
+// Plays a sound of the sound table each time the effect is shown. Beside a distant effect it is quieter.
+class EffectSound : public Component {
+public:
+    int soundID = 0;
+    void OnEnable() override { StartSequence(PlayInPlace()); }
+    BOOST_DESCRIBE_CLASS(EffectSound, (Component), (soundID), (), ())
+
+private:
+    Sequence PlayInPlace();
+};
 
 class EffectStateMachineBehaviour : public StateMachineBehaviour {
 public:

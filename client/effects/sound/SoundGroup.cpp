@@ -18,11 +18,11 @@ SoundEffectInfo* SoundEffectInfo::Player(int handle) {
 }
 int SoundEffectInfo::SoundHandleForGroupID(int handle) {
     const SoundEffectInfo* player = Player(handle);
-    return player ? player->m_SoundGroupID : -1;
+    return player ? player->group_.id() : -1;
 }
 
 int SoundEffectInfo::Play(const std::string& bundleName, const std::string& assetName, int newConfigID, bool loop,
-                          float newInterval, int newPriority, float newLoudness) {
+                          float newInterval, int newPriority, Loudness newLoudness) {
     static int s_handle_counter = 1;
     Reset();
     soundConfigID = newConfigID;
@@ -34,9 +34,8 @@ int SoundEffectInfo::Play(const std::string& bundleName, const std::string& asse
     m_IsLoop = loop;
     interval = newInterval;
     priority = newPriority;
-    loudness = newLoudness;
+    loudness_ = std::move(newLoudness);
     stamp = Time::realTime();
-    frame = Time::frameCount();
     // a copy: if the sound can't be played, `Reset` clears `m_Handle` before this function returns
     const int handle = m_Handle;
     auto cached = SoundManager::Instance()->audioClipAssetCacheGroup().GetFromCache<AudioClip>(bundleName, assetName);
@@ -59,6 +58,10 @@ void SoundEffectInfo::OnResourceLoaded(int handle, AudioClip* clip, const AssetR
         player->Reset();
 }
 
+static float Now(const Loudness& loudness) {
+    return loudness ? loudness() : 1;
+}
+
 void SoundEffectInfo::Begin(AudioClip& clip, const AssetRefPtr& bundle) {
     SoundManager& manager = *SoundManager::Instance();
     manager.AddAssetRef(bundle, !m_IsLoop && clip.length() < SHORT_SOUND_LENGTH);
@@ -67,12 +70,12 @@ void SoundEffectInfo::Begin(AudioClip& clip, const AssetRefPtr& bundle) {
     if (!audioSource) return Reset();
     audioSource->loop = false;
     if (!m_IsLoop) {
-        audioSource->PlayOneShot(&clip, loudness);
+        audioSource->PlayOneShot(&clip, group_.LeftOf(Now(loudness_), soundConfigID));
         waiting_ = manager.StartSequence(ResetAfter(m_Handle, clip.length() + 0.5f));
         return;
     }
     audioSource->SetClip(&clip);
-    audioSource->volume = loudness;
+    audioSource->volume = Now(loudness_);
     if (interval > 0) {
         waiting_ = manager.StartSequence(PlayAgainAndAgain(m_Handle, clip.length() + 0.5f + interval));
     } else {
@@ -96,8 +99,13 @@ Sequence SoundEffectInfo::PlayAgainAndAgain(int handle, float period) {
     }
 }
 
+void SoundEffectInfo::FollowLoudness() {
+    if (m_IsLoop && audioSource && audioSource->clip()) audioSource->volume = Now(loudness_);
+}
+
 void SoundEffectInfo::Stop() {
     if (audioSource) audioSource->Stop();
+    group_.ForgetStart(soundConfigID);
     Reset();
 }
 
@@ -105,6 +113,7 @@ void SoundEffectInfo::Reset() {
     std::exchange(waiting_, {}).Stop();
     Playing().erase(std::exchange(m_Handle, 0));
     assetRef_ = nullptr;
+    loudness_ = nullptr;
     isFree = true;
     m_IsLoop = false;
     soundConfigID = priority = 0;
@@ -122,7 +131,7 @@ SoundGroup::SoundGroup(const SoundGroupConfig& config) : SoundGroupBase(SoundGro
     for (int i = 0; i < config.maxSound; ++i) {
         AudioSource& source = SceneObject::Create(fmt::format("{}_{}", name, i), &root.transform())
                                   .AddComponent<AudioSource>([](AudioSource& made) { made.playOnAwake = false; });
-        m_SoundList.push_back(std::make_unique<SoundEffectInfo>(config.groupID, source));
+        m_SoundList.push_back(std::make_unique<SoundEffectInfo>(*this, source));
     }
 }
 
@@ -141,6 +150,9 @@ void SoundGroup::StopAllSound() {
 }
 void SoundGroup::Clear() {
     for (const auto& player : m_SoundList) player->Reset();
+}
+void SoundGroup::Update() {
+    for (const auto& player : m_SoundList) player->FollowLoudness();
 }
 void SoundGroup::SetMute(bool value) {
     SoundGroupBase::SetMute(value);
@@ -185,37 +197,26 @@ SoundEffectInfo* SoundGroup::Steal(int priority) {
     return byPriority && priority < victim->priority ? nullptr : victim;
 }
 
-// Returns whether the player's sound has just started.
-static bool IsSimultaneous(const SoundEffectInfo& player) {
+float SoundGroup::LeftOf(float loudness, int soundConfigID) {
     constexpr double moment = 0.03;  // seconds between two sounds, below which they count as simultaneous
+    const Start now{Time::frameCount(), Time::realTime(), 0};
+    Start& last = starts_.try_emplace(soundConfigID, now).first->second;
     // All sounds of a frame start together, however long the frame takes.
-    return player.frame == Time::frameCount() || Time::realTime() - player.stamp < moment;
-}
-
-// Returns how loud to play a sound. If the same sound has just started, its volume is subtracted: identical waves add
-// up, so several equal hits at once would be too loud.
-float SoundGroup::LeftOf(float loudness, int soundConfigID) const {
-    for (const auto& player : m_SoundList)
-        if (!player->isFree && player->soundConfigID == soundConfigID && IsSimultaneous(*player))
-            loudness -= player->loudness;
-    return std::max(loudness, 0.0f);
+    if (last.frame != now.frame && now.time - last.time >= moment) last = now;
+    const float left = std::max(loudness - last.loudness, 0.0f);
+    last.loudness += left;
+    return left;
 }
 
 int SoundGroup::PlaySound(const std::string& bundleName, const std::string& assetName, int soundConfigID, bool loop,
-                          float interval, int priority, float loudness) {
+                          float interval, int priority, Loudness loudness) {
     if (bundleName.empty()) return -1;
     SoundEffectInfo* player = GetFreeSoundPlayer(soundConfigID);
-    // In groups where a repeated sound restarts, one that has just started is stopped and not left to play to its end.
-    if (player && !player->isFree && IsSimultaneous(*player)) {
-        loudness = std::max(loudness, player->loudness);
-        player->Stop();
-    }
-    if (!loop) loudness = LeftOf(loudness, soundConfigID);
     // If no player is free, replaces the sound of a busy one. What that player has started with PlayOneShot still plays
-    // to its end. A sound that can't be heard beside an equal one replaces nothing: the replaced sound may be that one.
-    if (!player && loudness > 0) player = Steal(priority);
-    if (!player) return -1;
-    return player->Play(bundleName, assetName, soundConfigID, loop, interval, priority, loudness);
+    // to its end.
+    if (!player) player = Steal(priority);
+    return player ? player->Play(bundleName, assetName, soundConfigID, loop, interval, priority, std::move(loudness))
+                  : -1;
 }
 
 }  // namespace client

@@ -48,6 +48,7 @@ public:
     virtual void SetVolume(float value) { m_Volume = value; }
     virtual void SetVolumeWithFade(float value) { m_Volume = value; }
     virtual void Clear() {}
+    virtual void Update() {}  // called every frame
 
 protected:
     void Apply(AudioSource* source) const;

@@ -28,7 +28,7 @@ void SoundManager::TurnAudioListener(const Quat& view) {
 
 // ---- sound effects
 
-int SoundManager::PlayEffect(int id, bool loop, float interval, int priority, float loudness) {
+int SoundManager::PlayEffect(int id, bool loop, float interval, int priority, Loudness loudness) {
     const AssetData* sound = id == 0 ? nullptr : Find(id);
     if (!sound || MustBeDownloaded(*sound)) return -1;
     SoundGroup* group = Group<SoundGroup>(sound->soundGroupID);
@@ -38,7 +38,7 @@ int SoundManager::PlayEffect(int id, bool loop, float interval, int priority, fl
     }
     LogPlaySound(id, *sound);
     return group->PlaySound(sound->assetBundleName, sound->assetName, id, loop, interval,
-                            priority == 0 ? sound->priority : priority, loudness);
+                            priority == 0 ? sound->priority : priority, std::move(loudness));
 }
 void SoundManager::LogPlaySound(int id, const AssetData& sound) {
     if (AppDataModel::AppConfig_GetBool("logPlaySound"))

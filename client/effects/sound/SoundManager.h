@@ -27,12 +27,11 @@ public:
     static void TurnAudioListener(const Quat& view);
     void SetAssetDataSource(std::unique_ptr<ISoundDataModel> model) { m_SoundDataModel = std::move(model); }
 
-    // Plays a sound and returns its handle. Priority 0 means the priority in the table. `loudness` scales the sound's
-    // own volume, from 0 to 1.
-    int PlayEffect(int id, bool loop, float interval, int priority, float loudness = 1);
+    // Plays a sound and returns its handle. Priority 0 means the priority in the table.
+    int PlayEffect(int id, bool loop, float interval, int priority, Loudness loudness = nullptr);
     // Returns a higher priority, for the local player's own actions.
     static int PriorityOfOwn(int priority);
-    // Returns the `loudness` to pass to PlayEffect for a sound at `place`: 1 near the listener, 0 out of earshot.
+    // Returns the loudness of a sound at `place`: 1 near the listener, 0 out of earshot.
     float ShareHeardFrom(const Vec3& place) const;
     void StopEffect(int handleId);
     bool IsEffectPlaying(int handleId) const;
@@ -86,6 +85,7 @@ private:
     void ForType(int soundType, const std::function<void(SoundGroupBase&)>& call) const;
     const AssetData* Find(int id) const { return m_SoundDataModel ? m_SoundDataModel->GetAssetData(id) : nullptr; }
     static bool MustBeDownloaded(const AssetData& sound);
+    void ReleaseUnusedBundle();
     static void LogPlaySound(int id, const AssetData& sound);
 
     static inline Ref<SoundManager> m_Instance;

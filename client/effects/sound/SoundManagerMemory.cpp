@@ -23,8 +23,13 @@ void SoundManager::AddAssetRef(const AssetRefPtr& newAssetRef, bool shortSound) 
     m_CachedAssetBundleUsage.push_back(newAssetRef);
 }
 
-// Releases at most one bundle per second: the least recently used one that nobody else holds.
 void SoundManager::Update() {
+    for (auto& [key, group] : m_SoundGroups) group->Update();
+    ReleaseUnusedBundle();
+}
+
+// Releases at most one bundle per second: the least recently used one that nobody else holds.
+void SoundManager::ReleaseUnusedBundle() {
     soundCacheUpdateTimePass += Time::delta();
     if (soundCacheUpdateTimePass < soundCacheUpdateTime) return;
     soundCacheUpdateTimePass = 0;

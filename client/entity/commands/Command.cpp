@@ -1,6 +1,7 @@
 #include "client/entity/commands/Command.h"
 
 #include "client/action/ActionSystemConfig.h"
+#include "client/actor/model/Actor.h"
 #include "client/entity/commands/CommandPool.h"
 #include "client/entity/creature/Creature.h"
 #include "engine/core/Log.h"
@@ -103,7 +104,9 @@ eCommandState Command::OnBehaviorUpdate() {
 }
 
 float Command::WalkFactor(const Creature& creature, float slowest, float fastest) {
-    const float usual = creature.DefaultMoveSpeed();
+    // A smaller model takes shorter strides.
+    const Transform* body = creature.hasActor() ? creature.actor()->bodyTransform() : nullptr;
+    const float usual = creature.DefaultMoveSpeed() * (body ? body->localScale().z : 1);
     return usual > 0 ? std::clamp(creature.MoveSpeed() / usual, slowest, fastest) : 1;
 }
 

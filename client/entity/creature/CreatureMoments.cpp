@@ -59,7 +59,7 @@ static void PlayWhatItDoes(Creature& who) {
     if (who.IsDead())
         who.RunAnimator(EntityDefines::entityCommonConfig().DeadEnterAOIAnimationID, false, 1);
     else if (who.IsMoving())
-        who.RunAnimator(ActorAnimationID::walk, false, 1);
+        who.RunWalkAnimator();
     else
         who.ResetAnimationID();
 }

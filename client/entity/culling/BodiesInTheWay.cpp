@@ -7,12 +7,18 @@
 
 namespace client {
 
+// The capsule of some creatures is wider than their body, so that they are easily tapped. Then `HitRadius` in the model's
+// table row is the radius of the body.
+static float BodyRadius(const Creature& creature) {
+    return creature.m_HitMassRaduis < creature.GetBoundWidth() ? creature.m_HitMassRaduis : creature.collisionRadius();
+}
+
 // Returns whether the place is inside the creature or at most `room` metres away. The creature counts as an upright
 // cylinder.
 static bool Reaches(const Creature& creature, const Vec3& place, float room) {
     const Vec3 feet = creature.GetPosition3D();
     return place.y < feet.y + creature.collisionHeight() + room &&
-           Distance(place.xz(), feet.xz()) < creature.collisionRadius() + room;
+           Distance(place.xz(), feet.xz()) < BodyRadius(creature) + room;
 }
 
 float BodiesInTheWay::ShareOf(const Creature& creature, const MapCameraSeeThrough::View& view, bool isSeenThrough) {

@@ -44,8 +44,8 @@ void InputField::ActivateInputField() {
     before_ = characters_;
     activationFrame_ = Time::frameCount();
     blinkStart_ = Time::exactUnscaledTime();
+    SelectAll();  // also reports where the field is, which phones want to know before they open the keyboard
     Input::StartTyping();
-    SelectAll();
 }
 
 void InputField::DeactivateInputField() {
@@ -230,7 +230,10 @@ void InputField::Show() {
 void InputField::ShowMarks() {
     AnyText* display = Display();
     if (!focused_ || !display) {
-        if (marks_) marks_->SetEnabled(false);
+        if (marks_) {
+            marks_->SetEnabled(false);
+            marks_->caret = {};  // so that the field reports its place when it gets the focus again
+        }
         return;
     }
     const RectTransform& text = textComponent->rectTransform();

@@ -101,7 +101,7 @@ end
 
 -- Lets players with a keyboard type at once. On phones, the keyboard on the screen would cover half of the window.
 local function TakeCaret()
-    if chat.IsOpen() and not glass.IsTouched() then window.InputField:ActivateInputField() end
+    if chat.IsOpen() and not Framework.PlayerInput.isMobileOperate then window.InputField:ActivateInputField() end
 end
 
 local View = {}  -- the functions that the window calls
@@ -257,21 +257,16 @@ local function Bubble(person, text)
     entities.Say(person, (text:gsub("^<v_o_i_c_e[^>]*>", "")), 5)
 end
 
-local arrives = 62
-local function Ring(person)
-    if not IsHero(person) then Lua.GameInterface.SoundManager_PlayEffect(arrives, false, 0, 0) end
-end
-
 function ChatEvents:OnPublicReceive(worked, channel, flag, person, name, text, server, isOld)
     if isOld then return end
-    Ring(person)
     Bubble(person, text)
 end
 function ChatEvents:OnActorClick(name, person, level, icon)
     if not IsHero(person) then chat.TalkTo(person, name, level, icon) end
 end
+local letterArrives = 62
 function ChatEvents:OnPirvateReceive(worked, person, name, text)
-    Ring(person)
+    if not IsHero(person) then Lua.GameInterface.SoundManager_PlayEffect(letterArrives, false, 0, 0) end
     Bubble(person, text)
     chat.SaveContacts()
     chat.ShowContacts()

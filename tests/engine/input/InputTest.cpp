@@ -74,6 +74,11 @@ TEST_F(InputTest, RightControlTypesLettersWhereTheLayoutHasThem) {
     world.Frame(0.02f);
     EXPECT_EQ(Input::typedText(), "æ");
     EXPECT_FALSE(Input::keys().back().control) << "the key would also select all text";
+    hands.Key(SDLK_1, true);
+    hands.Type("1");
+    world.Frame(0.02f);
+    EXPECT_EQ(Input::typedText(), "") << "commands with digits are also reported as text";
+    EXPECT_TRUE(Input::keys().back().control);
     hands.Key(0x43C, true, SDL_SCANCODE_V);
     hands.Type("м");
     world.Frame(0.02f);

@@ -40,6 +40,17 @@ TEST_F(MoveCommandsTest, ServerMoveGoesStraightToItsGoal) {
     EXPECT_THAT(hero.TakeDone(), IsEmpty());
 }
 
+TEST_F(MoveCommandsTest, LegsKeepPaceWhenTheCreatureComesBackIntoView) {
+    hero.SetMoveSpeed(2);
+    hero.CommandServerWalk({40, 0, 10}, 1, false);
+    world.Frames(2, 0.1f);
+    for (const bool isVisible : {false, true}) {
+        hero.SetModelVisible(isVisible, 1, false);
+        world.Frames(2, 0.1f);
+    }
+    EXPECT_THAT(hero.TakeDone(), ElementsAre("animation 1 x0.40", "move 2 starts", "animation 1 x0.40"));
+}
+
 TEST_F(MoveCommandsTest, WalkIsReportedAtCornersAndRegularly) {
     hero.navModule()->navMeshPathEx().Path().corners = {{10, 0, 10}, {10, 0, 42}, {14, 0, 42}};
     hero.navModule()->navMeshPathEx().ResetPath();

@@ -75,6 +75,15 @@ TEST(Sounds, MusicStepsAndHitsAreHeard) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
+TEST(Sounds, SwingAtEmptyAirIsNoHit) {
+    ValleyGame game;
+    game.valley->SetHome(1, {62, 50});
+    game.Play(Evening::Login());
+    const SequenceHandle swing = RunSequence(Hand::Press(KeyCode::Space));
+    EXPECT_TRUE(game.Until([] { return Ears::Playing(skills) > 0; }, 2));
+    EXPECT_FALSE(game.Until([] { return Ears::Playing(hits) > 0; }, 2));
+}
+
 TEST(Sounds, LeftAndRightMatchThePicture) {
     ValleyGame game;
     game.valley->SetHome(1, {62, 50});

@@ -17,12 +17,12 @@ using sample::Hand;
 
 TEST(Talk, HeroWalksAgainAfterAChatLine) {
     ValleyGame game;
-    Hand::hasMouse = true;                 // Simulates a player with a mouse and a keyboard.
     game.valley->SetHome(1, {55, 63.6f});  // The hero starts beside the smith, who offers his wares.
     game.Play(sample::Evening::Login());
     const auto breads = [&] { return game.valley->BelongingsOf("Traveller").things[3002]; };
     game.Play(Hand::Touch("Shop/Ware2/Buy"));
     ASSERT_TRUE(game.Until([&] { return breads() == 1; }, 5));
+    Hand::hasMouse = true;  // The player has a keyboard and a mouse, but has touched the screen before.
     const auto walks = [&] {
         const Ref<Creature> hero = EntityManager::MainPlayer();
         const Vec2 from = hero->GetPosition2D();
