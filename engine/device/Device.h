@@ -47,7 +47,9 @@ BOOST_DESCRIBE_ENUM(TextureFilter, Point, Bilinear, Trilinear)
 struct TextureSampling {
     TextureWrap wrapU = TextureWrap::Repeat, wrapV = TextureWrap::Repeat;
     TextureFilter filter = TextureFilter::Bilinear;
-    int anisotropy = 1;
+    // Only for textures with mipmaps: the most samples for surfaces that are seen at a flat angle, and the number of
+    // mipmaps that are left out, starting with the largest.
+    int anisotropy = 4, halvings = 0;
     bool operator==(const TextureSampling&) const = default;
 };
 

@@ -101,7 +101,12 @@ public:
         const GlTexture& texture = Slot(textures_, id);
         if (!texture.name || !texture.form.mipmaps || AstcBlockSize(texture.form.format)) return;
         state_.SelectTexture(texture.name);
+        // Mipmaps are computed from the first level that is drawn, which may not be the one that was written.
+        GLint base = 0;
+        glGetTexParameteriv(GL_TEXTURE_2D, GL_TEXTURE_BASE_LEVEL, &base);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_BASE_LEVEL, 0);
         glGenerateMipmap(GL_TEXTURE_2D);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_BASE_LEVEL, base);
     }
 
     void FreeTexture(GpuId id) override {

@@ -84,8 +84,7 @@ void GlTexture::Write(const PixelRect& part, std::span<const uint8_t> pixels) co
 void GlTexture::SetSampling(const TextureSampling& sampling) const {
     constexpr GLint wraps[] = {GL_REPEAT, GL_CLAMP_TO_EDGE, GL_MIRRORED_REPEAT};
     bool levels = form.mipmaps && !AstcBlockSize(form.format);
-    GLint magnify =
-        sampling.filter == TextureFilter::Point || form.format == PixelFormat::Depth ? GL_NEAREST : GL_LINEAR;
+    const GLint magnify = sampling.filter == TextureFilter::Point ? GL_NEAREST : GL_LINEAR;
     GLint shrink = magnify;
     if (levels)
         shrink = sampling.filter == TextureFilter::Point       ? GL_NEAREST_MIPMAP_NEAREST
@@ -95,7 +94,15 @@ void GlTexture::SetSampling(const TextureSampling& sampling) const {
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wraps[int(sampling.wrapV)]);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, magnify);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, shrink);
-    if (sampling.anisotropy > 1 && epoxy_has_gl_extension("GL_EXT_texture_filter_anisotropic"))
+    // Depths can't be blended, only the results of comparing them. So a depth texture with a filter is meant for shadows:
+    // shaders read it as a sampler2DShadow.
+    if (form.format == PixelFormat::Depth)
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE,
+                        magnify == GL_LINEAR ? GL_COMPARE_REF_TO_TEXTURE : GL_NONE);
+    if (!levels) return;
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_BASE_LEVEL,
+                    std::min(sampling.halvings, std::ilogb(std::max(form.width, form.height))));
+    if (epoxy_has_gl_extension("GL_EXT_texture_filter_anisotropic"))
         glTexParameterf(GL_TEXTURE_2D, GL_TEXTURE_MAX_ANISOTROPY_EXT, float(sampling.anisotropy));
 }
 

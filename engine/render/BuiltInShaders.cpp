@@ -77,6 +77,34 @@ void main() {
 }
 )glsl";
 
+// Writes only depth. Solid and cut-out objects cast shadows, transparent ones don't. The shadow of an object that fades in
+// a grid has holes, too, and so fades with it.
+const char* const caster = R"glsl(
+#pragma shader Hidden/ShadowMap
+#pragma tag RenderType Opaque
+#pragma property texture _MainTex
+#pragma property float _Cutoff 0.5
+#pragma keywords _CUTOUT
+#pragma holes
+#pragma cull off
+#pragma offset 2
+#pragma vertex standard
+#pragma fragment
+void main() {
+#ifdef _CUTOUT
+    if (texture(_MainTex, vUv).a < _Cutoff) discard;
+#endif
+}
+
+#pragma subshader
+#pragma tag RenderType TransparentCutout
+#pragma cull off
+#pragma offset 2
+#pragma vertex standard
+#pragma fragment
+void main() { if (texture(_MainTex, vUv).a < _Cutoff) discard; }
+)glsl";
+
 // Shows the panorama of a ReflectionProbe as a sky.
 const char* const panorama = R"glsl(
 #pragma shader Sky/Panorama
@@ -116,6 +144,7 @@ void BuiltInShaders::Install() {
     Lasting<color>();
     Lasting<picture>();
     Lasting<plain>();
+    Lasting<caster>();
     Lasting<sky>();
     Lasting<panorama>();
     ImageShader::Install();
@@ -132,6 +161,9 @@ Material& BuiltInShaders::copyMaterial() {
 Material& BuiltInShaders::plainMaterial() {
     static Material& material = MaterialOf(Lasting<plain>());
     return material;
+}
+Shader& BuiltInShaders::shadowCaster() {
+    return Lasting<caster>();
 }
 Material& BuiltInShaders::skyMaterial() {
     static Material& material = MaterialOf(Lasting<sky>());

@@ -12,6 +12,7 @@ public:
     static Material& copyMaterial();
     static Material& skyMaterial();
     static Material& plainMaterial();  // light gray, lit
+    static Shader& shadowCaster();     // replaces the shaders of all objects that are drawn into a shadow map
 };
 
 }  // namespace engine

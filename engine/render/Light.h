@@ -18,6 +18,7 @@ public:
     Color color = Color::white;
     float intensity = 1, range = 10;
     int cullingMask = -1;  // bit mask of the render layers that it lights
+    // Only directional lights cast shadows, and only the brightest of them in each image; see ShadowMap.h.
     LightShadows shadows = LightShadows::None;
 
     static const std::vector<Light*>& all();  // all enabled lights

@@ -129,11 +129,15 @@ void Painter::Draw(const DrawBatch& batch, int onlyPass) {
     call.textures = binding.textures();
     uint32_t kind = batch.bones.values.empty() ? Shader::Plain : Shader::Skinned;
     if (!batch.instances.empty()) kind |= Shader::Instanced;
-    if (batch.lightmap && binding.lightmapPlace() >= 0) {
-        kind |= Shader::Lightmapped;
+    const bool isLightmapped = batch.lightmap && binding.lightmapPlace() >= 0;
+    const bool isShadowed = shadowMap_ && batch.object.layer.z == 0 &&
+                            shader.source().subShaders[size_t(subShader)].Tag("Shadows") == "Yes";
+    if (isLightmapped || isShadowed) {
         textures_.assign(call.textures.begin(), call.textures.end());
-        textures_[size_t(binding.lightmapPlace())] = batch.lightmap->gpu();
+        if (isLightmapped) textures_[size_t(binding.lightmapPlace())] = batch.lightmap->gpu();
+        if (isShadowed) textures_.push_back(shadowMap_->gpu());
         call.textures = textures_;
+        kind |= (isLightmapped ? Shader::Lightmapped : 0u) | (isShadowed ? Shader::Shadowed : 0u);
     }
     for (int pass = 0; pass < binding.passCount(); ++pass) {
         if (onlyPass >= 0 && pass != onlyPass) continue;

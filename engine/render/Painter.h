@@ -15,6 +15,8 @@ struct FrameConstants {
     Vec4 ambientSky, ambientEquator, ambientGround;
     std::array<Vec4, 8> lightPlace{}, lightColor{};
     std::array<std::array<int, 4>, 8> lightLayers{};
+    Matrix4 shadowMatrix;
+    Vec4 shadow;
 };
 
 class Painter {
@@ -29,6 +31,8 @@ public:
     void SetFrame(const FrameConstants& frame);
     void SetReplacement(Shader* shader, const std::string& tag);
     void SetInvertCulling(bool invert) { invert_ = invert; }
+    // Sets the shadow map that is compared with lit surfaces, or null. FrameConstants describes it.
+    void SetShadowMap(RenderTexture* map) { shadowMap_ = map; }
 
     // To be called when materials or globals may have changed, so that the next draws look for changes.
     void NewRound() { ++round_; }
@@ -64,6 +68,7 @@ private:
     PixelRect viewport_;
     Strong<Shader> replacement_;
     std::string replacementTag_;
+    Strong<RenderTexture> shadowMap_;
     Bindings scratch_;
     std::vector<GpuId> textures_;
     uint64_t round_ = 1;

@@ -47,7 +47,7 @@ precision highp sampler2D;
 layout(std140) uniform Frame {
     mat4 _View, _Projection, _ViewProjection;
     vec4 _CameraPosition;  // w: 1 for a perspective camera, 0 for an orthographic one
-    vec4 _CameraForward;
+    vec4 _CameraForward;   // w: the distance in metres over which soft particles fade; 0: they have hard edges
     vec4 _Time;            // game time in seconds, its sine and cosine, and the frame's duration
     vec4 _ScreenSize;      // x, y: this camera's resolution in pixels; z, w: the size of one pixel
     vec4 _FogColor;
@@ -56,16 +56,39 @@ layout(std140) uniform Frame {
     vec4 _LightPlace[8];   // w = 0: the direction to a directional light; otherwise the light's position
     vec4 _LightColor[8];   // w: the light's range
     ivec4 _LightLayers[8]; // x: which layers it lights; 0 ends the list
+    mat4 _LightShadowMatrix;  // from world space to the shadow map and its depth, each 0 to 1
+    vec4 _LightShadow;     // index of the light; softness, as a share of the map; a surface's offset in metres; range in metres
 };
 
-// The object's data: four columns of its matrix, the lightmap's scale and offset, and its render layer (x) and whether each
-// bone is a separate object (y).
+// The object's data: four columns of its matrix, the lightmap's scale and offset, and its render layer (x), whether each
+// bone is a separate object (y), and whether it receives no shadows (z).
 uniform vec4 _Object[6];
 #define _LightmapST _Object[4]
 
 vec3 Ambient(vec3 normal) {
     return mix(_AmbientEquator.rgb, normal.y > 0.0 ? _AmbientSky.rgb : _AmbientGround.rgb, abs(normal.y));
 }
+
+#if defined(SHADOWED) && defined(FRAGMENT)
+uniform highp sampler2DShadow _LightShadowMap;
+// Returns the share of the shadow-casting light that reaches a position, from 0 to 1.
+float Unshadowed(vec3 normal, vec3 world) {
+    // A point slightly above the surface is compared, so that the surface doesn't shade itself.
+    vec3 place = (_LightShadowMatrix * vec4(world + normal * _LightShadow.z, 1)).xyz;
+    if (place != clamp(place, 0.0, 1.0)) return 1.0;
+    float light = textureLod(_LightShadowMap, place, 0.0);
+    if (_LightShadow.y > 0.0) {
+        for (int i = 0; i < 8; ++i) {
+            float turn = float(i) * 0.7853982;
+            vec2 beside = vec2(cos(turn), sin(turn)) * _LightShadow.y * (i % 2 == 0 ? 1.0 : 0.6);
+            light += textureLod(_LightShadowMap, vec3(place.xy + beside, place.z), 0.0);
+        }
+        light /= 9.0;
+    }
+    float away = dot(world - _CameraPosition.xyz, _CameraForward.xyz) / _LightShadow.w;
+    return mix(light, 1.0, smoothstep(0.8, 1.0, away));
+}
+#endif
 
 // Returns the light at a position, including ambient light.
 vec3 Lit(vec3 normal, vec3 world) {
@@ -79,6 +102,9 @@ vec3 Lit(vec3 normal, vec3 world) {
             float part = clamp(1.0 - dot(way, way) / (_LightColor[i].w * _LightColor[i].w), 0.0, 1.0);
             fade = part * part;
         }
+#if defined(SHADOWED) && defined(FRAGMENT)
+        if (i == int(_LightShadow.x)) fade *= Unshadowed(normal, world);
+#endif
         sum += _LightColor[i].rgb * fade * max(0.0, dot(normal, normalize(way)));
     }
     return sum;
@@ -162,6 +188,14 @@ layout(location = 0) out vec4 fragColor;
 float EyeDepth(float depth) {
     float clip = depth * 2.0 - 1.0;
     return _Projection[2][3] != 0.0 ? _Projection[3][2] / (clip + _Projection[2][2]) : (_Projection[3][2] - clip) / _Projection[2][2];
+}
+
+// Returns the share of a particle that is left near the surfaces behind it, from 0 to 1, so that it has no hard edge there.
+// `depths` is _CameraDepthTexture.
+float Softened(sampler2D depths, vec3 world) {
+    if (_CameraForward.w == 0.0) return 1.0;
+    float behind = EyeDepth(texelFetch(depths, ivec2(gl_FragCoord.xy), 0).r);
+    return clamp((behind - dot(world - _CameraPosition.xyz, _CameraForward.xyz)) / _CameraForward.w, 0.0, 1.0);
 }
 
 // Screen-door transparency: returns true for pixels to discard, so that a share of `alpha` remains.

@@ -16,8 +16,8 @@ struct QualityLevel {
     int textureLimit = 0;  // how many times the size of textures is halved
     int vSyncCount = 1;
     bool anisotropicFiltering = true, softParticles = false;
-    int shadows = 2;  // 0 off, 1 hard, 2 soft
-    int shadowResolution = 1;
+    int shadows = 2;           // 0 off, 1 hard, 2 soft
+    int shadowResolution = 1;  // 0 to 3, for shadow maps with sides of 512 to 4096 pixels
     float shadowDistance = 40, shadowNearPlaneOffset = 2, lodBias = 1;
     bool billboardsFaceCameraPosition = false;  // if not set, billboards are parallel to the image plane
     // Only stored: textures are always loaded completely.

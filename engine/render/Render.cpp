@@ -7,7 +7,6 @@
 #include "engine/render/CommandBuffer.h"
 #include "engine/render/CullingGroup.h"
 #include "engine/render/DrawTogether.h"
-#include "engine/render/Light.h"
 #include "engine/render/Lightmaps.h"
 #include "engine/render/Painter.h"
 #include "engine/render/Quality.h"
@@ -16,6 +15,7 @@
 #include "engine/render/RenderScene.h"
 #include "engine/render/RenderSettings.h"
 #include "engine/render/RenderTypes.h"
+#include "engine/render/ShadowMap.h"
 #include "engine/render/effects/ParticleSystem.h"
 #include "engine/render/effects/TrailRenderer.h"
 #include "engine/render/image/ImagePasses.h"
@@ -59,8 +59,7 @@ void PutAmbient(FrameConstants& frame, const RenderSettings& settings) {
     frame.ambientGround = (three ? settings.ambientGroundColor : settings.ambientLight).get().vec4() * strength;
 }
 
-void PutLights(FrameConstants& frame, const Vec3& eye, int cullingMask) {
-    const Light::Chosen chosen = Light::Choose(eye, cullingMask);
+void PutLights(FrameConstants& frame, const Light::Chosen& chosen) {
     for (size_t i = 0; i < chosen.size() && chosen[i]; ++i) {
         const Light& light = *chosen[i];
         const bool point = light.lightType == LightType::Point;
@@ -71,7 +70,7 @@ void PutLights(FrameConstants& frame, const Vec3& eye, int cullingMask) {
     }
 }
 
-FrameConstants FrameOf(const Camera& camera, const PixelRect& rect) {
+FrameConstants FrameOf(const Camera& camera, const PixelRect& rect, const ShadowMap& shadows) {
     FrameConstants frame;
     frame.view = camera.view();
     frame.projection = camera.projection();
@@ -86,7 +85,9 @@ FrameConstants FrameOf(const Camera& camera, const PixelRect& rect) {
     frame.fogRange = {settings.fogStartDistance, settings.fogEndDistance, settings.fogDensity,
                       settings.fog ? float(settings.fogMode.get()) : 0};
     PutAmbient(frame, settings);
-    PutLights(frame, camera.transform().position(), camera.cullingMask);
+    const Light::Chosen lights = Light::Choose(camera.transform().position(), camera.cullingMask);
+    PutLights(frame, lights);
+    shadows.Describe(frame, lights);
     return frame;
 }
 
@@ -135,7 +136,16 @@ void KeepDepth(RenderTexture& picture) {
     Painter::current().NewRound();
 }
 
-void DrawEntries(Painter& painter, Camera& camera, const DrawList& list) {
+// Returns whether the camera draws particles that fade near the surfaces behind them, for which it needs its depth.
+bool HasSoftParticles(const DrawList& list, const RenderTexture& picture) {
+    if (!Quality::current().softParticles || picture.depthBits() == 0) return false;
+    return std::any_of(list.entries().begin(), list.entries().end(), [](const DrawList::Entry& entry) {
+        const Material* material = entry.batch->material;
+        return !DrawList::IsBeforeSky(entry) && material && material->drawnShader().Tag("SoftParticles") == "Yes";
+    });
+}
+
+void DrawEntries(Painter& painter, Camera& camera, const DrawList& list, bool needsDepth) {
     const DrawTogether::Entries entries = list.entries();
     const auto sky = std::find_if(entries.begin(), entries.end(),
                                   [](const DrawList::Entry& entry) { return !DrawList::IsBeforeSky(entry); });
@@ -143,7 +153,8 @@ void DrawEntries(Painter& painter, Camera& camera, const DrawList& list) {
     camera.PlayCommandBuffers(CameraEvent::BeforeOpaque);
     together.Draw(painter, {entries.begin(), sky});
     camera.PlayCommandBuffers(CameraEvent::AfterOpaque);
-    if (painter.target() && (camera.depthTexture || ImagePasses::ReadDepth(camera))) KeepDepth(*painter.target());
+    if (painter.target() && (needsDepth || camera.depthTexture || ImagePasses::ReadDepth(camera)))
+        KeepDepth(*painter.target());
     if (camera.clearFlags == CameraClearFlags::Skybox && !camera.replacementShader()) DrawSky(painter, camera);
     together.Draw(painter, {sky, entries.end()});
     camera.PlayCommandBuffers(CameraEvent::AfterTransparent);
@@ -248,14 +259,23 @@ static void ForgetImmediateDraws() {
     state().immediateDraws.Clear();
 }
 
+// What is in view also decides what happens in the world, for instance which effects emit particles.
+static void UpdateCullingGroups() {
+    const std::vector<Ref<Camera>> cameras(Camera::all().begin(), Camera::all().end());
+    for (const Ref<Camera>& camera : cameras)
+        if (camera && camera->activeAndEnabled()) CullingGroup::UpdateFor(*camera);
+}
+
 void Render::DrawFrame() {
     RenderTexture::TidyTemporary();
     ++state().moment;
     // Once quitting has been requested, parts of the game are already gone: the last image stays until the window
     // closes.
     const bool keeps = std::exchange(keepsPicture, false) || World::current().quitAsked();
+    if (!draws && !keeps) UpdateCullingGroups();
     if (!draws || keeps) return ForgetImmediateDraws();
     state().inFrame = true;
+    Texture::SetDetail({Quality::current().textureLimit, Quality::current().anisotropicFiltering});
     std::vector<Ref<Camera>>& order = state().order;
     order.assign(Camera::all().begin(), Camera::all().end());
     std::sort(order.begin(), order.end(), [](const Ref<Camera>& a, const Ref<Camera>& b) {
@@ -298,6 +318,7 @@ void Render::DrawCamera(Camera& camera) {
     if (!state().inFrame) ++state().moment;
     Camera::preCull.Fire(camera);
     CullingGroup::UpdateFor(camera);
+    const ShadowMap shadows = ShadowMap::Draw(camera);
     DrawList list = std::move(state().list);  // taken out, since a listener may draw another camera
     const uint64_t edition = Collect(camera, list);
     Camera::preRender.Fire(camera);
@@ -309,13 +330,18 @@ void Render::DrawCamera(Camera& camera) {
     Painter& painter = Painter::current();
     const PixelRect rect = camera.pixelRect();
     painter.SetTarget(*picture, rect);
-    painter.SetFrame(FrameOf(camera, rect));
+    const bool hasSoftParticles = HasSoftParticles(list, *picture);
+    FrameConstants frame = FrameOf(camera, rect, shadows);
+    frame.cameraForward.w = hasSoftParticles ? 0.4f : 0;
+    painter.SetFrame(frame);
+    painter.SetShadowMap(shadows.texture.get());
     painter.SetReplacement(camera.replacementShader(), camera.replacementTag());
     painter.SetInvertCulling(camera.invertCulling);
     if (camera.clearFlags != CameraClearFlags::Nothing)
         painter.Clear(camera.clearFlags != CameraClearFlags::Depth ? &camera.backgroundColor : nullptr, true);
-    DrawEntries(painter, camera, list);
+    DrawEntries(painter, camera, list, hasSoftParticles);
     painter.SetReplacement(nullptr, {});
+    painter.SetShadowMap(nullptr);
     painter.SetInvertCulling(false);
     state().list = std::move(list);
     Camera::postRender.Fire(camera);

@@ -132,13 +132,51 @@ void RenderScene::Collect(const Camera& camera, DrawList& list) {
             inside = frustum.planes[side].Distance(row.bounds.center) + Dot(reach[side], row.bounds.extents) >= 0;
         if (!inside || (byLayer && !camera.ReachesLayer(row.layer, row.bounds))) continue;
         Renderer& renderer = *renderers_[i];
+        if (renderer.shadowCastingMode == ShadowCastingMode::ShadowsOnly) continue;
         renderer.drawnFrame_ = frame;
         if (renderer.preparesItself_) renderer.Prepare(camera);
         if (row.isLeftOutInPart) LeaveOut(renderer, row, camera);
         const Vec3 way = (renderer.sortsByPivot_ ? renderer.transform().position() : row.bounds.center) - eye;
         const float distance = flat ? Dot(way, forward) : way.sqrLength();
-        for (DrawBatch& batch : renderer.batches_) list.Add(batch, distance);
+        for (DrawBatch& batch : renderer.batches_) {
+            batch.object.layer.z = renderer.receiveShadows ? 0 : 1;
+            list.Add(batch, distance);
+        }
     }
+}
+
+// Ribbons and particles have no mesh of their own and never cast shadows, and neither do blended materials.
+static bool CastsShadow(const Renderer& renderer, const Mesh* mesh) {
+    const Material* material = renderer.sharedMaterial();
+    return renderer.shadowCastingMode != ShadowCastingMode::Off && mesh && material &&
+           material->queue() <= DrawList::skyQueue;
+}
+
+bool RenderScene::CollectCasters(const Camera& camera, int layers, const Matrix4& toLight, Bounds& area,
+                                 DrawList& list) {
+    ++edition_;
+    const uint32_t mask = uint32_t(camera.cullingMask & layers);
+    const Vec3 low = area.min(), high = area.max();
+    std::optional<Bounds> all;
+    for (size_t i = 0; i < rows_.size(); ++i) {
+        const Row& row = rows_[i];
+        if (!(row.layer & mask)) continue;
+        const Bounds box = row.bounds.Transformed(toLight);
+        const Vec3 from = box.min(), to = box.max();
+        // The light looks along -z, so a box with a greater z lies between the area and the light.
+        if (from.x > high.x || to.x < low.x || from.y > high.y || to.y < low.y || to.z < low.z) continue;
+        Renderer& renderer = *renderers_[i];
+        if (!CastsShadow(renderer, renderer.drawnMesh())) continue;
+        if (renderer.preparesItself_) renderer.Prepare(camera);
+        if (row.isLeftOutInPart) LeaveOut(renderer, row, camera, false);
+        for (DrawBatch& batch : renderer.batches_) list.Add(batch, 0);
+        all ? all->Encapsulate(box) : void(all = box);
+    }
+    if (!all) return false;
+    const Vec3 start = all->min(), end = all->max();
+    area = Bounds::MinMax({std::max(low.x, start.x), std::max(low.y, start.y), low.z},
+                          {std::min(high.x, end.x), std::min(high.y, end.y), std::max(low.z, end.z)});
+    return true;
 }
 
 }  // namespace engine

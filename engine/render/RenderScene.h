@@ -24,6 +24,9 @@ public:
     uint64_t edition() const;
     // Adds everything that the camera sees to the list.
     void Collect(const Camera& camera, DrawList& list);
+    // Adds everything on these layers that casts a shadow into `area`, a box in the space of the light, and shrinks the
+    // area to the part that has shadows. Returns false if there is none.
+    bool CollectCasters(const Camera& camera, int layers, const Matrix4& toLight, Bounds& area, DrawList& list);
     // Restricts what is drawn of large meshes with this material: only blocks that are inside both the camera's view
     // and this second one (projection * view). An empty optional removes the restriction.
     void SetWindow(const Material* material, const std::optional<Matrix4>& view) {
@@ -44,7 +47,7 @@ private:
     // Returns whether cameras may draw only a part of this renderer: a simpler mesh, or only the blocks in view. See
     // WhatCamerasNeed.cpp.
     static bool IsLeftOutInPart(Renderer& renderer);
-    void LeaveOut(Renderer& renderer, const Row& row, const Camera& camera) const;
+    void LeaveOut(Renderer& renderer, const Row& row, const Camera& camera, bool isInView = true) const;
 
     std::vector<Row> rows_;
     std::vector<Renderer*> renderers_;  // parallel to `rows_`

@@ -4,12 +4,19 @@
 
 namespace engine {
 
+static void ResetSampling(RenderTexture& texture) {
+    const bool isDepth = texture.format() == PixelFormat::Depth;
+    texture.SetSampling({.wrapU = TextureWrap::Clamp,
+                         .wrapV = TextureWrap::Clamp,
+                         .filter = isDepth ? TextureFilter::Point : TextureFilter::Bilinear});
+}
+
 RenderTexture::RenderTexture(int width, int height, int depthBits, PixelFormat format, int samples)
     : Texture(width, height, format) {
     form_.target = true;
     form_.depthBits = depthBits;
     form_.samples = samples;
-    SetWrap(TextureWrap::Clamp);
+    ResetSampling(*this);
 }
 
 GpuId RenderTexture::Make(Device& device) {
@@ -56,8 +63,7 @@ Strong<RenderTexture> RenderTexture::Temporary(int width, int height, int depthB
             texture->depthBits() != depthBits || texture->format() != format)
             continue;
         each.lastUse = Time::frameCount();
-        texture->SetWrap(TextureWrap::Clamp);
-        texture->SetFilter(TextureFilter::Bilinear);
+        ResetSampling(*texture);
         return each.texture;
     }
     Pooled fresh{MakeAsset<RenderTexture>(width, height, depthBits, format), Time::frameCount()};

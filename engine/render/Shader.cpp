@@ -114,7 +114,9 @@ GpuId Shader::Program(int subShader, int pass, uint32_t keywordBits, uint32_t ki
     const uint64_t key = uint64_t(keywordBits) << 32 | uint64_t(subShader) << 16 | uint64_t(pass) << 8 | kind;
     auto known =
         std::find_if(programs_.begin(), programs_.end(), [&](const Compiled& each) { return each.key == key; });
-    auto standIn = [&] { return this == &error() ? 0 : error().Program(0, 0, 0, kind & ~uint32_t(Lightmapped)); };
+    auto standIn = [&] {
+        return this == &error() ? 0 : error().Program(0, 0, 0, kind & uint32_t(Skinned | Instanced));
+    };
     if (known != programs_.end() && known->program.id()) return known->program.id();
     Device* device = Device::current();
     if (!device) return 0;
@@ -123,6 +125,7 @@ GpuId Shader::Program(int subShader, int pass, uint32_t keywordBits, uint32_t ki
     if (kind & Skinned) defines.emplace_back("SKINNED");
     if (kind & Instanced) defines.emplace_back("INSTANCED");
     if (kind & Lightmapped) defines.emplace_back("LIGHTMAP_ON");
+    if (kind & Shadowed) defines.emplace_back("SHADOWED");
     for (size_t i = 0; i < source_.keywords.size(); ++i)
         if (keywordBits & 1u << i) defines.push_back(source_.keywords[i]);
     std::string problem;

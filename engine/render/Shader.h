@@ -45,7 +45,7 @@ public:
     bool isSupported() const { return !broken_; }
 
     // Internal, for drawing. A program is compiled for each combination of these bits.
-    enum Kind : uint32_t { Plain = 0, Skinned = 1, Instanced = 2, Lightmapped = 4, Kinds = 8 };
+    enum Kind : uint32_t { Plain = 0, Skinned = 1, Instanced = 2, Lightmapped = 4, Shadowed = 8, Kinds = 16 };
     const ShaderSource& source() const { return source_; }
     uint32_t KeywordBits(const std::vector<int>& materialKeywords) const;
     GpuId Program(int subShader, int pass, uint32_t keywordBits, uint32_t kind);

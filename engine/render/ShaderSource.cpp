@@ -14,6 +14,7 @@ namespace {
 
 using Words = std::vector<std::string>;
 constexpr int mostConstants = 200;  // vectors; every phone supports that many
+constexpr size_t mostTextures = 16;
 const char* const holesKeyword = "_ALPHA_GRID";
 
 Words Split(const std::string& line) {
@@ -251,7 +252,13 @@ private:
                 source_.constantCount += property.count;
             }
         }
-        if (source_.textures.size() > 16) Fail("more than 16 textures");
+        if (source_.textures.size() > mostTextures) Fail(fmt::format("more than {} textures", mostTextures));
+        // The tags tell which shaders need the camera's depth, and which ones a shadow map, an additional texture.
+        const bool showsShadows = Mentions("Lit(") && source_.textures.size() < mostTextures;
+        for (SubShader& sub : source_.subShaders) {
+            if (Mentions("Softened(")) sub.tags.emplace_back("SoftParticles", "Yes");
+            if (showsShadows) sub.tags.emplace_back("Shadows", "Yes");
+        }
         if (source_.constantCount > mostConstants)
             Fail(fmt::format("its properties need {} vectors, but only {} are available", source_.constantCount,
                              mostConstants));
@@ -317,7 +324,9 @@ ProgramSource ShaderSource::Program(const ShaderPass& pass, const std::vector<st
     };
     std::string fragment = stage("FRAGMENT", pass.fragment, pass.fragmentLine);
     if (hasHoles && isOn(holesKeyword)) fragment = WithHoles(fragment);
-    return {stage("VERTEX", pass.vertex, pass.vertexLine), std::move(fragment), textures};
+    ProgramSource program{stage("VERTEX", pass.vertex, pass.vertexLine), std::move(fragment), textures};
+    if (isOn("SHADOWED")) program.textures.emplace_back("_LightShadowMap");
+    return program;
 }
 
 }  // namespace engine

@@ -6,6 +6,7 @@ namespace engine {
 
 int Texture::sizeLimit = 0;
 uint64_t Texture::changes = 1;
+static Texture::Detail detailNow;
 
 Texture::Texture(int width, int height, PixelFormat format, bool mipmaps) {
     if (width <= 0 || height <= 0) throw BadArgument(fmt::format("a texture can't have {} x {} pixels", width, height));
@@ -94,7 +95,20 @@ Texture& Texture::Plain(std::string_view name) {
 void Texture::SetSampling(const TextureSampling& sampling) {
     if (sampling_ == sampling) return;
     sampling_ = sampling;
-    if (gpu_.id()) Device::current()->SetSampling(gpu_.id(), sampling_);
+    if (gpu_.id()) SendSampling();
+}
+void Texture::SetDetail(const Detail& detail) {
+    if (std::exchange(detailNow, detail) != detail) ++changes;  // makes all materials ask for their textures again
+}
+void Texture::KeepSize() {
+    if (!std::exchange(keepsSize_, true) && gpu_.id()) SendSampling();
+}
+void Texture::SendSampling() {
+    detailSeen_ = detailNow;
+    TextureSampling sampling = sampling_;
+    if (!detailNow.anisotropic || sampling.filter == TextureFilter::Point) sampling.anisotropy = 1;
+    if (!keepsSize_) sampling.halvings = std::max(0, detailNow.halvings);
+    Device::current()->SetSampling(gpu_.id(), sampling);
 }
 void Texture::SetWrap(TextureWrap wrap) {
     TextureSampling sampling = sampling_;
@@ -149,14 +163,17 @@ std::optional<Color> Texture::Texel(Vec2 place) const {
 }
 
 GpuId Texture::gpu() {
-    if (GpuId id = gpu_.id()) return id;
+    if (GpuId id = gpu_.id()) {
+        if (detailSeen_ != detailNow) SendSampling();
+        return id;
+    }
     Device* device = Device::current();
     if (!device || !alive()) return 0;
     GpuId id = Make(*device);
     if (!id) return broken().gpu();
     gpu_.Set(id);
     ++changes;
-    device->SetSampling(id, sampling_);
+    SendSampling();
     return id;
 }
 

@@ -68,6 +68,16 @@ public:
     // doesn't affect existing textures.
     static int sizeLimit;
 
+    // How much detail textures are drawn with. Set at the start of each frame, from the values of `Quality`.
+    struct Detail {
+        int halvings = 0;  // how many times their size is halved
+        bool anisotropic = true;
+        bool operator==(const Detail&) const = default;
+    };
+    static void SetDetail(const Detail& detail);
+    // Draws the texture in its full size at every quality level, as sprites are.
+    void KeepSize();
+
     // Returns the texture's number on the device, after uploading it at the first call. `changes` grows whenever such a
     // number may have changed.
     GpuId gpu();
@@ -82,10 +92,13 @@ protected:
     TextureForm form_;
 
 private:
+    void SendSampling();
+
     std::vector<uint8_t> pixels_;
     TextureSampling sampling_;
     GpuHandle gpu_;
-    bool readable_ = true;
+    bool readable_ = true, keepsSize_ = false;
+    Detail detailSeen_;
 };
 
 class RenderTexture : public Texture {

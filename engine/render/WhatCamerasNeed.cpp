@@ -62,7 +62,7 @@ bool RenderScene::IsLeftOutInPart(Renderer& renderer) {
     return mesh->indices().size() >= large || MeshDetail::Of(*mesh);
 }
 
-void RenderScene::LeaveOut(Renderer& renderer, const Row& row, const Camera& camera) const {
+void RenderScene::LeaveOut(Renderer& renderer, const Row& row, const Camera& camera, bool isInView) const {
     Mesh* mesh = renderer.drawnMesh();
     if (!mesh) return renderer.batches_.clear();
     renderer.batches_.resize(1);
@@ -76,7 +76,7 @@ void RenderScene::LeaveOut(Renderer& renderer, const Row& row, const Camera& cam
     detail = MeshDetail::Of(*batch.mesh);
     // bones can move vertices out of the bounding boxes of the mesh's blocks
     const bool isBody = !batch.bones.values.empty();
-    if (!detail || detail->blocks.empty() || isBody || batch.mesh->hasChanged()) return;
+    if (!isInView || !detail || detail->blocks.empty() || isBody || batch.mesh->hasChanged()) return;
     std::vector<Frustum> views{Frustum(camera.projection() * camera.view() * batch.object.matrix)};
     if (window_ && batch.material == windowed_) views.emplace_back(*window_ * batch.object.matrix);
     ChooseBlocks(renderer.batches_, detail->blocks, views);

@@ -6,6 +6,7 @@ namespace engine {
 
 Strong<Sprite> Sprite::Make(Texture* texture, const Rect& rect, const Form& form) {
     Strong<Sprite> sprite = MakeAsset<Sprite>();
+    if (texture) texture->KeepSize();
     sprite->texture_ = texture;
     sprite->rect_ = rect;
     sprite->form_ = form;

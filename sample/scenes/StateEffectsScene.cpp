@@ -230,6 +230,7 @@ void Begin() {
         });
     });
     AddBodies();
+    Shader::globals().SetTexture("_NoiseTex", &Noise());  // decides where dissolving models vanish first
     int handle = 0;
     const auto lineUp = [&handle](const std::vector<Change>& changes, float depth) {
         const float first = -0.6f * float(changes.size() - 1);

@@ -1,7 +1,7 @@
 // The sample scenes for materials, cameras, light and fog.
 #include "engine/render/Lightmaps.h"
 #include "engine/render/StaticBatching.h"
-#include "sample/scenes/Kit.h"
+#include "sample/scenes/Figure.h"
 
 namespace sample {
 
@@ -66,6 +66,23 @@ void AddSurfaceScenes() {
             light.intensity = 1.4f;
             light.range = 4;
         });
+    });
+
+    SampleScenes::Add("soft_shadows", "Figures, a fence and a wall in the sun, with soft shadows on each other", [] {
+        Eye({0, 3.2f, -7}, {0, 0.7f, 0}, 40);
+        Sun({38, 50, 0}).shadows = LightShadows::Soft;
+        Ground({0.72f, 0.68f, 0.58f, 1}).shadowCastingMode = ShadowCastingMode::Off;
+        Put(Mesh::cube(), Paint("Scene/Lit", {0.85f, 0.8f, 0.72f, 1}), {1.6f, 0.9f, 2}, {3, 1.8f, 0.3f});
+        Strong<Material> fence = Paint("Scene/Lit", {0.75f, 0.55f, 0.35f, 1}, &Blade());
+        fence->EnableKeyword("_CUTOUT");
+        fence->SetFloat("_Cull", 0);
+        fence->SetTextureScale("_MainTex", {6, 1});
+        Put(Mesh::quad(), fence, {-2, 0.5f, 1}, {2.4f, 1, 1}, {0, 20, 0});
+        for (const float x : {-1.6f, 0.0f, 1.6f}) {
+            const Figure figure = Figure::Make({x, 0, -0.8f});
+            figure.object->transform().SetEulerAngles({0, 180 + x * 20, 0});
+            figure.KeepWalking();
+        }
     });
 
     SampleScenes::Add("fog", "Pillars that fade into the morning, the farther the paler", [] {

@@ -134,6 +134,14 @@ TEST(MapToolsTest, MapPictureShowsGroundAndWalkableCells) {
         EXPECT_LT(grid.At(40, 24).a, 0.1f) << "the third column isn't walkable";
         EXPECT_TRUE(RenderSettings::active().fog);
     }
+    // The map is wider than high; a square picture shows all of it at its lower edge.
+    baker.fixedTextureSize = {64, 64};
+    baker.Render();
+    const Image grid = receiver.grid->Read();
+    for (const int column : {0, 1, 3}) EXPECT_GT(grid.At(column * 16 + 8, 24).g, 0.9f) << "column " << column;
+    EXPECT_LT(grid.At(2 * 16 + 8, 24).a, 0.1f);
+    EXPECT_LT(grid.At(8, 60).a, 0.1f) << "there is nothing above the map";
+
     auto& strong = static_cast<KuwaharaFilter&>(*baker.filter);
     strong.radius = 9;
     baker.Render();

@@ -314,6 +314,34 @@ TEST_F(SceneryTest, WaterMaskContainsDepthAndFoam) {
     }
 }
 
+TEST_F(SceneryTest, PondIsDarkWhereItIsDeepAtEveryResolutionOfItsMask) {
+    Strong<Material> pond = MakeAsset<Material>(ShaderManager::Find("Scene/Pond"));
+    pond->EnableKeyword("REFLECTIVE_OFF");
+    MeshRenderer& water = stage.Show(Mesh::plane(), pond, {});
+    stage.eye->transform().SetPosition({0, 10, 0});
+    stage.eye->transform().SetEulerAngles({90, 0, 0});
+    Cube({-3, -4, 0}).transform().SetLocalScale({4, 1, 10});
+    Cube({3, -0.6f, 0}).transform().SetLocalScale({4, 1, 10});
+    auto& depth = stage.Put<R4OWaterDepthRenderer>([&](R4OWaterDepthRenderer& made) {
+        made.m_TargetWater = &water;
+        made.m_ChannelMixingMaterial = MakeAsset<Material>(ShaderManager::Find("Hidden/MixChannels"));
+        made.m_WaterBodyDeepOffset = made.m_WaterBodyFoamOffset = 0;
+        made.m_WaterFoamHeight = 0.3f;
+    });
+    for (const float pixels : {1.0f, 4.0f, 10.0f}) {
+        depth.m_PixelPerMeter = pixels;
+        depth.Rebuild();
+        depth.Bake();
+        stage.Frame();
+        auto at = [&](float x) {
+            const Vec3 place = stage.eye->WorldToViewport({x, 0, 0});
+            return stage.At(place.x, place.y).g;
+        };
+        EXPECT_LT(at(-3), 0.6f) << "deep water, with " << pixels << " pixels per metre";
+        EXPECT_GT(at(3), at(-3) + 0.25f) << "the shore, with " << pixels << " pixels per metre";
+    }
+}
+
 TEST_F(SceneryTest, FogDepthContainsTheObjectsWithinIt) {
     SceneObject& cloud = SceneObject::Create("cloud");
     SceneObject& plane = stage.Show(Mesh::plane(), stage.Plain(Color::white), {}).sceneObject();

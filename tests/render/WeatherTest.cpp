@@ -6,6 +6,7 @@
 #include "client/render/weather/SkyComponents.h"
 #include "client/render/weather/Thunderstorm.h"
 #include "engine/core/Scene.h"
+#include "engine/render/Quality.h"
 #include "tests/render/RenderingWorld.h"
 
 namespace client {
@@ -49,6 +50,36 @@ TEST_F(WeatherTest, AmbientLightSnowAndCloudsChangeTheGround) {
     auto& cloud = stage.Put<R4OCloud>([](auto& made) { made.m_CloudTex = &Texture::black(); });
     EXPECT_TRUE(Near(Seen(), {0.25f, 0.25f, 0.25f, 1}));
     Gone(cloud.sceneObject());
+}
+
+TEST_F(WeatherTest, TransparentSceneryIsTintedLikeTheGround) {
+    for (const char* shader : {"Scene/Fade", "Scene/Glass", "Scene/Pond"}) {
+        SCOPED_TRACE(shader);
+        Strong<Material> paint = MakeAsset<Material>(ShaderManager::Find(shader));
+        paint->SetColor("_Color", {0.5f, 0.5f, 0.5f, 1});
+        paint->EnableKeyword("REFLECTIVE_OFF");
+        SceneObject& pane = stage.Show(Mesh::plane(), paint, {0, 1, 0}).sceneObject();
+        EXPECT_TRUE(Near(Seen(), gray, 0.03f));
+        auto& night = stage.Put<R4OEnvironmentV2>([](auto& made) { made.AmbientColor = {0.2f, 0.2f, 0.4f, 1}; });
+        EXPECT_TRUE(Near(Seen(), {0.1f, 0.1f, 0.2f, 1}, 0.03f));
+        DestroyImmediate(night.sceneObject());
+        Gone(pane);
+    }
+}
+
+TEST_F(WeatherTest, SoftParticlesFadeNearTheGround) {
+    const bool before = std::exchange(Quality::current().softParticles, true);
+    const Strong<Material> paint = MakeAsset<Material>(ShaderManager::Find("Effect/Particle"));
+    MeshRenderer& smoke = stage.Show(Mesh::plane(), paint, {});
+    const auto cover = [&](float height) {
+        smoke.transform().SetPosition({0, height, 0});
+        return (Seen().g - gray.g) / (1 - gray.g);
+    };
+    EXPECT_NEAR(cover(0.1f), 0.25f, 0.05f);
+    EXPECT_NEAR(cover(1), 1, 0.02f);
+    Quality::current().softParticles = false;
+    EXPECT_NEAR(cover(0.1f), 1, 0.02f);
+    Quality::current().softParticles = before;
 }
 
 TEST_F(WeatherTest, HeightFogFillsLowGround) {

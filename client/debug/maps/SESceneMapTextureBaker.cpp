@@ -45,13 +45,13 @@ void SESceneMapTextureBaker::SetupCamera(Camera& camera, Transform& parent, floa
     place.SetLocalRotation(Quat::Euler({90, cameraRot, 0}));
 }
 
-Camera& SESceneMapTextureBaker::AddCamera(const std::string& name, const BakeInfo& info, Vec2 worldCameraOffset) {
+Camera& SESceneMapTextureBaker::AddCamera(const std::string& name, const BakeInfo& info, float gridOrthographicSize,
+                                          Vec2 worldCameraOffset) {
     Camera& camera = SceneObject::Create(name).AddComponent<Camera>();
     camera.SetEnabled(false);  // renders only on request
     const Vec2 size = info.textureSize;
     camera.SetTargetTexture(MakeAsset<RenderTexture>(std::max(1, int(size.x)), std::max(1, int(size.y)), 32).get());
-    SetupCamera(camera, transform(), float(gridMap->GridMapHeight()) * 0.5f, cameraScale, cameraRot, worldCameraOffset,
-                cameraOffset);
+    SetupCamera(camera, transform(), gridOrthographicSize, cameraScale, cameraRot, worldCameraOffset, cameraOffset);
     return camera;
 }
 
@@ -66,17 +66,16 @@ void SESceneMapTextureBaker::Render() {
                                                    : 0);
     gridBakeInfo = GetBakeInfo({width, height}, {});
     worldBakeInfo = GetBakeInfo(fixedTextureSize, {});
-    const float half = height * 0.5f;
-    Vec2 offset;
-    if (fixedTextureSize.x > fixedTextureSize.y)
-        offset = {fixedTextureSize.x / fixedTextureSize.y * half, half};
-    else if (width <= height)
-        offset = {width * 0.5f, half};
+    // The picture's width divided by its height. A map that is wider than the picture gets a margin above it.
+    const float aspect = fixedTextureSize.x / std::max(1.0f, fixedTextureSize.y);
+    const float half = std::max(height, width / std::max(0.01f, aspect)) * 0.5f;
+    const bool isCentred = aspect <= 1 && width <= height;
+    const Vec2 offset{isCentred ? width * 0.5f : aspect * half, half};
 
-    worldCamera = &AddCamera("worldCamera", worldBakeInfo, offset);
+    worldCamera = &AddCamera("worldCamera", worldBakeInfo, half, offset);
     const int gridLayer = 1 << SceneDefault::LAYER_SCENE_INVISIBLE;
     worldCamera->cullingMask = ~gridLayer;
-    cubeCamera = &AddCamera("cubeCamera", worldBakeInfo, offset);
+    cubeCamera = &AddCamera("cubeCamera", worldBakeInfo, half, offset);
     cubeCamera->cullingMask = gridLayer;
     LogInfo("grid gridOrthographicSize = {}", half);
     LogInfo("world gridOrthographicSize = {}", worldCamera->orthographicSize);

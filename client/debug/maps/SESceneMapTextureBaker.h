@@ -70,7 +70,8 @@ public:
 private:
     void CreateMaterials();
     void DrawGridMap();
-    Camera& AddCamera(const std::string& name, const BakeInfo& info, Vec2 worldCameraOffset);
+    Camera& AddCamera(const std::string& name, const BakeInfo& info, float gridOrthographicSize,
+                      Vec2 worldCameraOffset);
     void BakeTexture();
     void BakeMix();
     void Save(const Image& image, const std::string& postfix) const;

@@ -16,7 +16,8 @@ void ShaderVariantCollection::WarmUp(const std::string& variant) {
     std::vector<int> keywords;
     for (const std::string& word : words) keywords.push_back(PropertyId(word));
     const uint32_t bits = shader->KeywordBits(keywords);
-    const uint32_t lit = Contains(words, "LIGHTMAP_ON") ? Shader::Lightmapped : Shader::Plain;
+    const uint32_t lit = (Contains(words, "LIGHTMAP_ON") ? Shader::Lightmapped : Shader::Plain) |
+                         (Contains(words, "SHADOWED") ? Shader::Shadowed : Shader::Plain);
     std::vector<uint32_t> kinds{Shader::Skinned};
     if (!Contains(words, "SKINNED")) {
         // blended shaders also need the skinned variant, because small transparent objects are batched as skinned

@@ -1,6 +1,7 @@
 #include "client/render/shadow/DepthRenderer.h"
 
 #include "client/render/shader/ShaderManager.h"
+#include "engine/render/ShadowMap.h"
 
 namespace client {
 
@@ -76,16 +77,9 @@ void DepthRenderer::Fill(PropertySheet& sheet, const Matrix4& matrix) const {
     sheet.SetFloat(strength, m_ShadowIntensity);
 }
 
-// Returns the matrix from world space to the shadow texture and its depth, each 0 to 1 after the division by w.
-static Matrix4 ToPicture(const Camera& camera) {
-    Matrix4 toUnit = Matrix4::Scaling({0.5f, 0.5f, 0.5f});
-    toUnit(0, 3) = toUnit(1, 3) = toUnit(2, 3) = 0.5f;
-    return toUnit * camera.projection() * camera.view();
-}
-
 void DepthRenderer::OnPostRender(Camera& camera) {
     if (&camera != m_DepthCamera.get() || !m_RenderTexture) return;
-    const Matrix4 matrix = ToPicture(camera);
+    const Matrix4 matrix = ShadowMap::FromClip() * camera.projection() * camera.view();
     if (m_GlobalMode) {
         values_.SetMatrix("_ShadowMatrix", matrix);
         values_.SetTexture("_ShadowTexture", m_RenderTexture.get());

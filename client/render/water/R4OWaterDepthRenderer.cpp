@@ -71,6 +71,7 @@ void R4OWaterDepthRenderer::Bake() {
     water->GetPropertyBlock(block);
     const Vec2 corner = waterOffset();
     block.SetVector("_DepthMask_ST", {1, 1, -corner.x, -corner.y});
+    block.SetFloat("_DepthMaskSize", FindCamera(deepCamera).orthographicSize * 2);
     block.SetTexture("_DepthMask", m_MixedRenderTexture.get());
     water->SetPropertyBlock(&block);
 }

@@ -21,8 +21,8 @@ void main() {
 }
 )glsl");
 
-// _Parameter: strength, samples, sharpness, darkness. The blur increases with the distance from the centre, faster with
-// more sharpness. Darkness darkens the corners.
+// _Parameter: strength, samples, sharpness, share of the light that the corners lose. The blur increases with the distance
+// from the centre, faster with more sharpness.
 const ImageShader radialBlur(R"glsl(
 #pragma shader Image/RadialBlur
 #pragma property texture _MainTex
@@ -41,7 +41,7 @@ void main() {
     vec4 sum = vec4(0);
     for (int i = 0; i < samples; ++i) sum += texture(_MainTex, vUv - way * reach * float(i) / float(samples));
     sum /= float(samples);
-    fragColor = vec4(sum.rgb * (1.0 - clamp(far * _Parameter.w * _Parameter.x, 0.0, 0.8)), sum.a);
+    fragColor = vec4(sum.rgb * (1.0 - clamp(far * 2.0, 0.0, 1.0) * _Parameter.w), sum.a);
 }
 )glsl");
 
@@ -72,7 +72,9 @@ void RadialBlurEffect::OnRenderImage(RenderTexture& source, RenderTexture& targe
     if (strength <= 0) return;
     Material& material = material_.From(radialBlur);
     material.SetVector("_Center", {center.get().x, center.get().y, 0, 0});
-    material.SetVector("_Parameter", {strength, float(samples), sharpness, enableVignette ? darkness.get() : 0});
+    // The corners darken together with the blur, so that the effect can appear and disappear gradually.
+    const float dark = enableVignette ? darkness / 100 * std::min(strength * 10, 1.0f) : 0;
+    material.SetVector("_Parameter", {strength, float(samples), sharpness, Clamp01(dark)});
     Render::Blit(source, target, &material);
 }
 

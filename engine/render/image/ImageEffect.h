@@ -33,7 +33,8 @@ public:
     Claimed<int> quality = 1, samples = 4;
     Claimed<Vec2> center = Vec2{0.5f, 0.5f};
     Claimed<bool> enableVignette = true;
-    Claimed<float> sharpness = 40, darkness = 35;
+    Claimed<float> sharpness = 40;
+    Claimed<float> darkness = 35;  // how much darker the corners are, in percent, at a strength of 0.1 and more
     // All settings except the strength, to be claimed together.
     auto look() { return std::tie(quality, samples, center, enableVignette, sharpness, darkness); }
     void OnRenderImage(RenderTexture& source, RenderTexture& target) override;

@@ -5,6 +5,7 @@
 #include "engine/render/ReflectionProbe.h"
 #include "engine/render/image/BrightnessContrastGammaEffect.h"
 #include "engine/render/image/GaussianBlurEffect.h"
+#include "engine/render/image/ImageEffect.h"
 #include "engine/render/rig/CameraPostProcessing.h"
 #include "tests/engine/render/Stage.h"
 
@@ -46,6 +47,22 @@ TEST_F(PictureTest, GaussianBlurSoftensEdgesButNotFlatAreas) {
     EXPECT_GE(EdgeWidth(), sharp + 6);
     EXPECT_TRUE(Near(stage.At(0.5f, 0.5f), Color::white));
     EXPECT_TRUE(Near(stage.At(0.05f, 0.5f), Color::black));
+}
+
+TEST_F(PictureTest, RadialBlurDarkensOnlyTheCorners) {
+    stage.eye->backgroundColor = Color::white;
+    auto& blur = stage.eye->sceneObject().AddComponent<RadialBlurEffect>();
+    for (const float strength : {0.01f, 0.1f, 0.5f, 1.0f}) {
+        SCOPED_TRACE(strength);
+        blur.strength = strength;
+        stage.Frame();
+        EXPECT_GT(stage.At(0.5f, 0.5f).r, 0.97f);
+        EXPECT_GT(stage.At(0.02f, 0.5f).r, 0.8f) << "the middle of an edge";
+        EXPECT_NEAR(stage.At(0.01f, 0.01f).r, strength < 0.1f ? 0.965f : 0.65f, 0.03f) << "35 percent darker";
+    }
+    blur.enableVignette = false;
+    stage.Frame();
+    EXPECT_GT(stage.At(0.01f, 0.01f).r, 0.97f);
 }
 
 TEST_F(PictureTest, BrightnessContrastAndGammaApplyInThisOrder) {

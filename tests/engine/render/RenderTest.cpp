@@ -724,6 +724,38 @@ TEST(RenderTest, QualityLevelIsClampedToTheExistingOnes) {
     Quality::SetLevel(before);
 }
 
+TEST(RenderTest, LowTextureQualityBlursTexturesButNotSprites) {
+    Stage stage;
+    Image stripes(64, 64, Color::black);
+    for (int i = 0; i < 64 * 64; i += 2) stripes.Set(i % 64, i / 64, Color::white);
+    const Strong<Texture> texture = Texture::From(stripes);
+    texture->SetFilter(TextureFilter::Point);
+    Strong<Material> paint = MakeAsset<Material>(Shader::Find("Texture"));
+    paint->SetTexture("_MainTex", texture.get());
+    stage.Show(Mesh::quad(), paint, {0, 0, 0.4f});
+    const auto contrast = [&] {
+        stage.Frame();
+        float least = 1, most = 0;
+        for (int x = 70; x < 90; ++x) {
+            least = std::min(least, stage.picture.At(x, 60).g);
+            most = std::max(most, stage.picture.At(x, 60).g);
+        }
+        return most - least;
+    };
+    const int before = std::exchange(Quality::current().textureLimit, 0);
+    EXPECT_GT(contrast(), 0.9f);
+    Quality::current().textureLimit = 1;
+    EXPECT_LT(contrast(), 0.1f) << "at half the resolution, the stripes are gray";
+    texture->Write({0, 0, 64, 64}, Image(64, 64, Color::white).pixels);
+    stage.Frame();
+    EXPECT_TRUE(Near(stage.At(0.5f, 0.5f), Color::white)) << "what is written is seen";
+    texture->Write({0, 0, 64, 64}, stripes.pixels);
+    EXPECT_LT(contrast(), 0.1f);
+    texture->KeepSize();
+    EXPECT_GT(contrast(), 0.9f);
+    Quality::current().textureLimit = before;
+}
+
 TEST(RenderTest, RenderSettingsAreReadFromJson) {
     Stage stage;
     ReadJson(R"({"fog": true, "fogMode": "Linear", "fogEndDistance": 80, "fogColor": {"r": 1, "g": 0.5, "b": 0, "a": 1},

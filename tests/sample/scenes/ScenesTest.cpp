@@ -14,6 +14,7 @@
 #include "client/render/weather/SkyComponents.h"
 #include "client/render/weather/Thunderstorm.h"
 #include "client/scene/gridtriggers/GrassMotion.h"
+#include "engine/render/Light.h"
 #include "engine/render/effects/ParticleSystem.h"
 #include "engine/tween/Tween.h"
 #include "sample/scenes/SampleScenes.h"
@@ -300,6 +301,7 @@ const Effect effects[] = {
      [](Shown&) {
          for (auto* pane : SceneObject::FindComponents<MeshRenderer>()) pane->SetSortingOrder(0);
      }},
+    {"soft_shadows", 0.2f, 0.05f, [](Shown&) { SceneObject::FindComponent<Light>()->shadows = LightShadows::None; }},
     {"telescope", 0.2f, 0.1f, [](Shown&) { Camera::main()->fieldOfView = 45; }},
     {"lamps", 0.2f, 0.1f, LetTimePass},
     {"lanterns", 0.2f, 0.05f, LetTimePass},

@@ -11,7 +11,8 @@
 #pragma vertex standard
 #pragma fragment
 void main() {
-    vec4 seen = _ShadowMatrix * vec4(vWorld, 1);
+    // A point 3 cm above the surface is compared, so that the surface doesn't shade itself.
+    vec4 seen = _ShadowMatrix * vec4(vWorld + normalize(vNormal) * 0.03, 1);
     vec3 place = seen.xyz / seen.w;
     // In a perspective view, depth values of distant points lie closer together, so the tolerance shrinks with the
     // distance, down to the precision of the shadow map.

@@ -4,6 +4,7 @@
 #pragma queue transparent
 #pragma property texture _MainTex
 #pragma property color _TintColor
+#pragma global texture _CameraDepthTexture
 #pragma cull off
 #pragma zwrite off
 #pragma blend add
@@ -12,5 +13,5 @@
 #pragma fragment
 void main() {
     vec4 color = texture(_MainTex, vUv) * _TintColor * vColor;
-    fragColor = vec4(color.rgb, color.a * (1.0 - FogAmount(vWorld)));
+    fragColor = vec4(color.rgb, color.a * (1.0 - FogAmount(vWorld)) * Softened(_CameraDepthTexture, vWorld));
 }

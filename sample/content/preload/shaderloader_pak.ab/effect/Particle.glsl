@@ -4,6 +4,7 @@
 #pragma queue transparent
 #pragma property texture _MainTex
 #pragma property color _TintColor
+#pragma global texture _CameraDepthTexture
 #pragma cull off
 #pragma zwrite off
 #pragma blend alpha
@@ -12,5 +13,5 @@
 #pragma fragment
 void main() {
     vec4 color = texture(_MainTex, vUv) * _TintColor * vColor;
-    fragColor = vec4(Fogged(color.rgb, vWorld), color.a);
+    fragColor = vec4(Fogged(color.rgb, vWorld), color.a * Softened(_CameraDepthTexture, vWorld));
 }

@@ -5,6 +5,7 @@
 #pragma property texture _MainTex
 #pragma property color _Color
 #pragma property float _Alpha 1
+#pragma global color _R4O_EnvironmentAmbientColor 1 1 1 1
 
 #pragma colormask 0
 #pragma vertex standard
@@ -19,5 +20,6 @@ void main() { fragColor = vec4(0); }
 #pragma fragment
 void main() {
     vec4 color = texture(_MainTex, vUv) * _Color * vColor;
-    fragColor = vec4(Fogged(color.rgb * Lit(normalize(vNormal), vWorld), vWorld), color.a * _Alpha);
+    vec3 light = Lit(normalize(vNormal), vWorld) * _R4O_EnvironmentAmbientColor.rgb * _R4O_EnvironmentAmbientColor.a;
+    fragColor = vec4(Fogged(color.rgb * light, vWorld), color.a * _Alpha);
 }

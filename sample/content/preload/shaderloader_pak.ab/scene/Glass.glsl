@@ -4,6 +4,7 @@
 #pragma queue transparent
 #pragma property texture _MainTex
 #pragma property color _Color 1 1 1 0.5
+#pragma global color _R4O_EnvironmentAmbientColor 1 1 1 1
 #pragma zwrite off
 #pragma blend alpha
 
@@ -11,5 +12,6 @@
 #pragma fragment
 void main() {
     vec4 color = texture(_MainTex, vUv) * _Color * vColor;
-    fragColor = vec4(Fogged(color.rgb * Lit(normalize(vNormal), vWorld), vWorld), color.a);
+    vec3 light = Lit(normalize(vNormal), vWorld) * _R4O_EnvironmentAmbientColor.rgb * _R4O_EnvironmentAmbientColor.a;
+    fragColor = vec4(Fogged(color.rgb * light, vWorld), color.a);
 }
