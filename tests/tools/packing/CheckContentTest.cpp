@@ -66,7 +66,7 @@ const Mistake mistakes[] = {
     {"a.ab/x.ogg", "OggS", "a.ab/x.ogg"},
     {"a.ab/x.png", "cut", "a.ab/x.png"},
     {"a.ab/signs.atlas/x.png", "cut", "a.ab/signs.atlas/x.png"},
-    {"a.ab/icons/signs.atlas/x.png", "cut", "a.ab/icons/signs.atlas/x.png"},
+    {"a.ab/icons/signs.atlas/night/x.png", "cut", "a.ab/icons/signs.atlas/night/x.png"},
     {"a.ab/bundle.json", R"({"mian": "x"})", "a.ab/bundle.json: \"mian\""},
     {"config/protocol/protocols.protocol", "struct 1 A\n  x Nobody", "config/protocol/protocols.protocol, line 2"},
     {"config/setting/objpath.json", "{}}", "config/setting/objpath.json: "},
@@ -125,6 +125,7 @@ const Mistake mistakes[] = {
      "the row 5 has \"actor/wolff.ab\" as \"AssetbundleName\""},
     {"config/rawdata/soundconfig.json", R"([{"id": 5, "bundleName": "config.ab", "assetName": "howl"}])",
      "the row 5 has \"howl\" as \"assetName\""},
+    {"config/lookup/effectLifetime.json", R"({"a.ab": -100})", "config/lookup/effectLifetime.json: the effect \"a.ab\""},
     {"config/rawdata/skillconfig.json", R"([{"id": 5, "jsonData": "{power: 100}"}])",
      "skillconfig.json, row 1: jsonData:"},
     {"config/rawdata/soundconfig.json", R"([{"id": 5}, {"id": 6}, {"id": 5}])",
@@ -447,6 +448,8 @@ TEST_F(SmallGameTest, NamesThatScriptsMayBuildGiveWarnings) {
         {"actions.ab/x.action.json",
          "{\"Sequence\": [\n{\"RunAnimator\": {\"AnimationID\": 1021}},\n{\"HideCreature\": {}}]}",
          "there is no animation \"1021\", at line 2"},
+        {"actions.ab/x.action.json", R"({"Sequence": [{"FadeOutShader": {}}, {"FadeInShader": {}}]})",
+         "actions.ab/x.action.json: \"FadeInShader\" starts with the graph"},
         {"lua/x.lua", "local function Open() end\nOpne()",
          "lua/x.lua:2: the global variable Opne is read, but never set"},
         {"ui/Shop.template.json", "{}", "ui/Shop.template.json isn't packed"},
@@ -527,9 +530,10 @@ TEST_F(CheckContentTest, FilesThatDifferOnlyInCaseOrExtensionAreRefused) {
 }
 
 TEST_F(CheckContentTest, ImagesOfAnAtlasThatDifferOnlyInCaseOrExtensionAreRefused) {
-    for (const char* file : {"a.ab/signs.atlas/Moon.png", "a.ab/signs.atlas/moon.jpg"})
+    for (const char* file : {"a.ab/signs.atlas/Moon.png", "a.ab/signs.atlas/night/moon.jpg"})
         Source(file, AsText(EncodePng(Image(4, 4, Color::red))));
-    EXPECT_THAT(Complaint(), HasSubstr("a.ab/signs.atlas/Moon.png and moon.jpg have the same name"));
+    EXPECT_THAT(Complaint(),
+                HasSubstr("a.ab/signs.atlas/Moon.png and a.ab/signs.atlas/night/moon.jpg have the same name"));
 }
 
 TEST_F(CheckContentTest, AtlasAcceptsJpgFiles) {
