@@ -54,8 +54,8 @@ struct buffconfig : RawData<int>, TableRow<buffconfig> {
                                 // stealth
         runeeff = 0;            // effect at the place `commonconfig.HP_TAG_RUNE`; also shown if the buff
                                 // begins during stealth
-    std::string shader,         // appearance of the whole body: a material whose name begins with "@", such as
-                                // "@Ice". The MaterialConfigLoader in entity/world.ab has to list it
+    std::string shader,         // appearance of the whole body: "@Ice" for a material of that name, which the
+                                // MaterialConfigLoader lists as "@entity/world.ab:@Ice"
         // appearance of the whole body; takes precedence over `shader`: NAME for materialconfig/sharedres/NAME.ab
         material;
     // [animation, pose, animation when the buff ends]; -1: none. Seven more values are optional: [priority of the pose,
