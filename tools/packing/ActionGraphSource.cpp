@@ -242,9 +242,8 @@ static void TellFadesInTooLate(std::string_view json, const std::string& source)
     for (const auto& [out, in] : pairs) {
         const size_t last = json.rfind(in);
         if (last != json.npos && json.find(out) < last)
-            LogWarning(
-                "{}: {} starts with the graph and not after {}, so the creature stays invisible; use two graphs",
-                source, in, out);
+            LogWarning("{}: {} starts with the graph and not after {}, so the creature stays invisible; use two graphs",
+                       source, in, out);
     }
 }
 

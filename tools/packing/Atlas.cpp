@@ -53,8 +53,7 @@ std::vector<PackedAsset> MakeAtlas(const std::string& place, const std::vector<P
     int side = 64;
     while (!Arrange(items, side))
         if ((side *= 2) > largest)
-            throw OutOfRange(
-                fmt::format("{}: the pictures don't fit into {} x {} pixels", place, largest, largest));
+            throw OutOfRange(fmt::format("{}: the pictures don't fit into {} x {} pixels", place, largest, largest));
 
     const std::string detailsFile = place + "/sprites.json";
     auto known = details.empty() ? std::map<std::string, SpriteData>()
