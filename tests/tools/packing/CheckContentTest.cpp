@@ -503,6 +503,7 @@ TEST_F(CheckContentTest, HalosAndBuffsReferOnlyToExistingRows) {
     EXPECT_EQ(Complaint(), "none");
     Source("config/rawdata/HaloConfig.json", R"([{"id": 1, "appearance": [5, 7]}])");
     EXPECT_THAT(Complaint(), HasSubstr("the row 1 has 7 as \"appearance\", but there is no buff \"7\""));
+    Source("config/rawdata/HaloConfig.json", "[]");
     Source("config/rawdata/buffconfig.json", R"([{"id": 5, "shader": "ise"}])");
     EXPECT_THAT(Complaint(), HasSubstr("the row 5 has \"ise\" as \"shader\""));
 }

@@ -148,12 +148,12 @@ bool KnownThings::Lacks(const std::string& kind, std::string_view name) const {
     if (kind == "material for whole models")
         return Lacks("bundle", MaterialConfigLoader::GetMaterialConfigPath(std::string(name)));
     if (kind == "scene_data.ab of the map") return Lacks("bundle", fmt::format("scenemap/{}/scene_data.ab", name));
-    if (names == known_.end() || has(anyState)) return false;
-    if (kind == "shader" && Shader::Find(name)) return false;
     // Action graphs name only the window, which has a bundle of its own. "mainwin" is the whole interface.
     if (constexpr std::string_view windows = "window in "; kind.starts_with(windows))
         return ToLower(name) != "mainwin" &&
                Lacks("bundle", fmt::format("{}/{}.ab", kind.substr(windows.size()), ToLower(name)));
+    if (names == known_.end() || has(anyState)) return false;
+    if (kind == "shader" && Shader::Find(name)) return false;
     if (kind == "variable" && !Lacks(ofScripts, name)) return false;
     if (kind == "table" || kind == "action graph") return !has(ToLower(name));
     // of "Saddle/Seat", only "Seat" must exist
