@@ -128,6 +128,8 @@ private:
     }
 };
 
+// Plays an effect on the creature. `RemoveWhenComplete` has no effect here: an effect that doesn't end by itself needs a
+// `StopEffect` with the same `EffectHandle`, which also ends it if the graph is stopped before that step.
 class PlayEffectOnSelfActorAction : public PlayEffectBaseAction {
 public:
     bool IsPositionOnly = false;  // doesn't follow the creature

@@ -23,7 +23,7 @@ public:
     bool stopGenerateGhostWhenComplete = true;
     GhostMotionMode ghostMotionMode = GhostMotionMode::None;
     float ghostTailDistance = 0.5f, ghostMotionDuration = 1;
-    std::vector<eRenderBody> includeParts;
+    std::vector<eRenderBody> includeParts = {eRenderBody::eBody};
     BOOST_DESCRIBE_CLASS(GhostMotionAction, (Action),
                          (ghostMeshGenerateInterval, ghostMeshLifeTime, ghostColor, onlyOnPlayerAvatar,
                           ghostMeshMaxPerRenderer, stopGenerateGhostWhenComplete, ghostMotionMode, ghostTailDistance,

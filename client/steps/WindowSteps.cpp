@@ -7,6 +7,7 @@
 #include "client/gui/overlays/ShowOspreyObjectManager.h"
 #include "client/steps/MessageAction.h"
 #include "client/steps/Steps.h"
+#include "engine/core/Leads.h"
 
 namespace client {
 namespace {
@@ -86,7 +87,9 @@ private:
 
 void RegisterWindowSteps() {
     RegisterAction<SendUIMessageAction>(ActionType::SendUIMessage);
+    Leads<SendUIMessageAction>("window in ui/windows/bossborn", {"windowName"});
     RegisterAction<ShowOspreyObjectAction>(ActionType::ShowOspreyObject);
+    Leads<ShowOspreyObjectAction>("window in ui/windows/ospreyobjects", {"windowName"});
     RegisterAction<JumpOpenAction>(ActionType::JumpOpen);
 }
 

@@ -54,8 +54,8 @@ struct buffconfig : RawData<int>, TableRow<buffconfig> {
                                 // stealth
         runeeff = 0;            // effect at the place `commonconfig.HP_TAG_RUNE`; also shown if the buff
                                 // begins during stealth
-    std::string shader,         // appearance of the whole body: a row of `shaderconfig`, or "@" and the
-                                // name of a shader variant
+    std::string shader,         // appearance of the whole body: "@Ice" for a material of that name, which the
+                                // MaterialConfigLoader lists as "@entity/world.ab:@Ice"
         // appearance of the whole body; takes precedence over `shader`: NAME for materialconfig/sharedres/NAME.ab
         material;
     // [animation, pose, animation when the buff ends]; -1: none. Seven more values are optional: [priority of the pose,
@@ -75,8 +75,8 @@ struct buffconfig : RawData<int>, TableRow<buffconfig> {
     bool maskExceptSelf = false;    // not used by the client
     int buffshowtype = 0;           // not used by the client
     bool bufffollowtarget = false;  // not used by the client
-    // path on which the effect `anyeff_id` flies around the creature, by its name in ballistics.ab; empty: the effect
-    // stays at its place
+    // how the effect `anyeff_id` follows the creature: a name in ballistics.ab, whose first point is the offset of the
+    // effect; empty: the effect stays at its place on the body
     std::string effect_ballistics;
     // turns the creature: [milliseconds, direction in degrees]; only works if the buff also shows something on the body
     SharedList<int> changeDir;

@@ -98,7 +98,7 @@ struct AttachmentJsonData {
                          (), ())
 };
 
-// Named sets of shader values that a buff can give a whole body: see `buffconfig.shader`.
+// Named sets of shader values. The client reads them, but no model gets them: `buffconfig.shader` names a material.
 struct shaderconfig : RawData<std::string>, TableRow<shaderconfig> {
     std::string name,                          // name of the shader; must exist, or nothing is applied
         postfix;                               // not used by the client

@@ -77,9 +77,9 @@ struct skillaction : RawData<int>, TableRow<skillaction> {
         hiteff,
         // effect where the flight ends, in the same form as `hiteff`. If a target is hit, `hiteff` is played instead
         effid_arrive;
-    // JSON object; the client reads `effact_reverse` (true: `hiteff` is also played on the caster, for example when the
-    // skill drains life), `ballistics_count` (number of effects that fly) and `ballistics_arrive_count` (how many of
-    // these show `effid_arrive`)
+    // JSON object; the client reads `effact_reverse` (true: `hiteff` is also played on the caster, to drain life),
+    // `ballistics_count` (number of effects that fly) and `ballistics_arrive_count` (how many of these show
+    // `effid_arrive`). Both count only for `rangeCenter` 2 and 3 or `delayType` 1; else one flies to each target
     std::string jsonData;
     // what the action does: 17 jump forward, 200 channelled skill, 210 combo; other values only matter to the server
     int resultType = 0;

@@ -27,7 +27,9 @@ void RegisterTableLeads() {
                                  "constantEffect", "finisheff", "effectId"});
     Leads<buffconfig>("behaviour", {"finishBehavior", "behavior"});
     Leads<buffconfig>("material for whole models", {"material"});
-    Leads<buffconfig>("shaderconfig row", {"shader"});
+    Leads<buffconfig>("model", {"transform"}, Lead::First);
+    Leads<buffconfig>("animation", {"replaceanim"});
+    Leads<buffconfig>("material group", {"changeMat"});
     Leads<haloconfig>("buff", {"appearance"});
     Leads<runeconfig>("buff", {"appearance"});
     Leads<throneconfig>("buff", {"appearance"});

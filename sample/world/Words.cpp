@@ -1,6 +1,8 @@
 #include "sample/world/Words.h"
 
+#include "client/tables/Language.h"
 #include "engine/core/Errors.h"
+#include "engine/core/Log.h"
 #include "engine/json/Records.h"
 #include "engine/platform/SystemLanguage.h"
 
@@ -8,7 +10,7 @@ namespace sample {
 
 using namespace engine;
 
-// Returns the names or indices of a text's placeholders: "0" and "1" for "{} has level {:>3}". A single brace, which is
+// Returns a text's placeholders, by name or index: "0" and "1:>3" for "{} has level {:>3}". A single brace, which is
 // invalid in any text, is returned, too, so that it is noticed. So is "{" for a text with both "{}" and "{1}", which
 // can't be formatted.
 static std::set<std::string> Placeholders(std::string_view text) {
@@ -22,7 +24,7 @@ static std::set<std::string> Placeholders(std::string_view text) {
             continue;
         }
         const std::string_view inside = text.substr(at + 1, end - at - 1), name = inside.substr(0, inside.find(':'));
-        names.emplace(name.empty() ? std::to_string(count++) : name);
+        names.emplace((name.empty() ? std::to_string(count++) : std::string(name)).append(inside, name.size()));
         isNumbered |= !name.empty() && name[0] >= '0' && name[0] <= '9';
         at = end;
     }
@@ -38,6 +40,13 @@ Words::Words(const fs::path& folder) {
         if (Placeholders(chinese) != Placeholders(english))
             throw FormatError(
                 fmt::format("{}: \"{}\" must have the same placeholders as \"{}\"", file.string(), english, chinese));
+}
+
+std::string Words::operator()(const std::string& text) const {
+    const auto found = known_.find(text);
+    if (found != known_.end()) return found->second;
+    if (!known_.empty() && client::Language::HasChinese(text)) LogWarning("english.json lacks \"{}\"", text);
+    return text;
 }
 
 }  // namespace sample

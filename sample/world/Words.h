@@ -2,7 +2,7 @@
 // people.json, contains the translations.
 //
 //     Words words(folder);
-//     words("史莱姆");          // "Slime"; a text without a translation is returned unchanged
+//     words("史莱姆");          // "Slime"; a text without a translation is returned unchanged, with a warning
 #pragma once
 
 #include "engine/files/Files.h"
@@ -12,10 +12,7 @@ namespace sample {
 class Words {
 public:
     explicit Words(const engine::fs::path& folder);
-    std::string operator()(const std::string& text) const {
-        auto found = known_.find(text);
-        return found == known_.end() ? text : found->second;
-    }
+    std::string operator()(const std::string& text) const;
 
 private:
     std::map<std::string, std::string> known_;

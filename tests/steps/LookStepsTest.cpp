@@ -54,6 +54,9 @@ TEST_F(LookStepsTest, GhostImagesEndWithTheGraph) {
     EXPECT_EQ(ghosts->ghostMaxPerRenderer, 4);
     world.runner->Disable();
     EXPECT_EQ(ghosts->ghostMaxPerRenderer, 0);
+    Run(R"({"GhostMotion": {"ghostMotionMode": "Tail"}})");
+    world.runner->OnUpdate();
+    EXPECT_THAT(ghosts->includeParts, testing::ElementsAre(eRenderBody::eBody)) << "without parts, nothing is shown";
 }
 
 TEST_F(LookStepsTest, OnlyLightCreaturesAreThrownUp) {

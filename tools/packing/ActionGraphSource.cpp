@@ -3,6 +3,7 @@
 #include "client/action/ActionKind.h"
 #include "client/action/Composites.h"
 #include "client/steps/StepTypes.h"
+#include "engine/core/Log.h"
 #include "engine/files/BinaryWriter.h"
 #include "engine/json/Records.h"
 
@@ -233,8 +234,22 @@ Bytes WriteActionGraph(std::string_view json, const std::string& source) {
     return out.Take();
 }
 
+// Fades in start with the graph, wherever they are in it. So a fade out before them isn't undone, and the creature stays
+// invisible.
+static void TellFadesInTooLate(std::string_view json, const std::string& source) {
+    constexpr std::pair<std::string_view, std::string_view> pairs[] = {{"\"FadeOutShader\"", "\"FadeInShader\""},
+                                                                       {"\"DissolveShader\"", "\"ReappearShader\""}};
+    for (const auto& [out, in] : pairs) {
+        const size_t last = json.rfind(in);
+        if (last != json.npos && json.find(out) < last)
+            LogWarning("{}: {} starts with the graph and not after {}, so the creature stays invisible; use two graphs",
+                       source, in, out);
+    }
+}
+
 void ConvertActionGraph(PackedAsset& asset, const std::string& source) {
     if (asset.kind != "action") return;
+    TellFadesInTooLate(AsText(asset.bytes), source);
     asset.bytes = WriteActionGraph(AsText(asset.bytes), source);
     BecomeText(asset);
 }

@@ -57,21 +57,21 @@ bool Arrange(std::vector<Item>& items, int side) {
 
 }  // namespace
 
-std::vector<PackedAsset> MakeAtlas(const std::string& name, const std::vector<Picture>& pictures,
+std::vector<PackedAsset> MakeAtlas(const std::string& place, const std::vector<Picture>& pictures,
                                    const std::string& details) {
+    const std::string name = std::filesystem::path(place).stem().string();
     std::vector<Item> items;
     for (const Picture& picture : pictures)
         items.push_back({std::filesystem::path(picture.file).stem().string(),
-                         DecodeImage(picture.bytes, fmt::format("{}.atlas/{}", name, picture.file))});
+                         DecodeImage(picture.bytes, place + "/" + picture.file)});
     std::stable_sort(items.begin(), items.end(),
                      [](const Item& a, const Item& b) { return a.image.height > b.image.height; });
     int side = 64;
     while (!Arrange(items, side))
         if ((side *= 2) > largest)
-            throw OutOfRange(
-                fmt::format("{}.atlas: the pictures don't fit into {} x {} pixels", name, largest, largest));
+            throw OutOfRange(fmt::format("{}: the pictures don't fit into {} x {} pixels", place, largest, largest));
 
-    const std::string detailsFile = name + ".atlas/sprites.json";
+    const std::string detailsFile = place + "/sprites.json";
     auto known = details.empty() ? std::map<std::string, SpriteData>()
                                  : ReadJsonStrictly<std::map<std::string, SpriteData>>(details, detailsFile);
     for (const auto& [sprite, detail] : known)

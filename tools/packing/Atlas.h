@@ -8,13 +8,13 @@
 namespace packing {
 
 struct Picture {
-    std::string file;  // "star.png"
+    std::string file;  // its path in the atlas's folder: "star.png"
     engine::Bytes bytes;
 };
 
-// Returns the texture, the atlas and its sprites. `details` is the text of sprites.json, or empty. Throws if the images
-// don't fit into 4096 x 4096 pixels.
-std::vector<PackedAsset> MakeAtlas(const std::string& name, const std::vector<Picture>& pictures,
+// Returns the texture, the atlas and its sprites. `place` is the folder, such as "ui/bag.ab/icons.atlas". `details` is
+// the text of sprites.json, or empty. Throws if the images don't fit into 4096 x 4096 pixels.
+std::vector<PackedAsset> MakeAtlas(const std::string& place, const std::vector<Picture>& pictures,
                                    const std::string& details);
 
 }  // namespace packing

@@ -89,27 +89,26 @@ void AddFile(std::vector<PackedAsset>& assets, const fs::path& path, const std::
 void AddPicture(std::vector<Picture>& pictures, Picture added, const std::string& atlas) {
     const auto nameOf = [](const Picture& each) { return ToLower(fs::path(each.file).stem().string()); };
     const auto same = std::ranges::find(pictures, nameOf(added), nameOf);
-    if (same != pictures.end()) RefuseDouble(atlas + "/" + same->file, added.file);
+    if (same != pictures.end()) RefuseDouble(atlas + "/" + same->file, atlas + "/" + added.file);
     pictures.push_back(std::move(added));
 }
 
-void AddAtlas(std::vector<PackedAsset>& assets, const fs::path& folder, const fs::path& place) try {
+void AddAtlas(std::vector<PackedAsset>& assets, const fs::path& folder, const std::string& place) {
     std::vector<Picture> pictures;
     std::string details;
     for (const fs::path& path : SourcesBelow(folder)) {
-        const std::string file = path.filename().string(), ending = ToLower(path.extension().string());
+        const std::string file = path.lexically_relative(folder).generic_string(),
+                          ending = ToLower(path.extension().string());
         const auto kind = kindsByEnding.find(ending);
         if (kind != kindsByEnding.end() && kind->second == "texture")
-            AddPicture(pictures, {file, ReadFile(path)}, place.filename().string());
-        else if (file == "sprites.json")
+            AddPicture(pictures, {file, ReadFile(path)}, place);
+        else if (path.filename() == "sprites.json")
             details = ReadTextFile(path);
         // a folder of images may also contain notes and licences
         else if (!ending.empty() && ending != ".txt" && ending != ".md")
-            LogWarning("{}/{} isn't packed: an atlas can only contain PNG and JPG files", place.generic_string(), file);
+            LogWarning("{}/{} isn't packed: an atlas can only contain PNG and JPG files", place, file);
     }
-    AddMade(assets, MakeAtlas(folder.stem().string(), pictures, details), place.generic_string());
-} catch (const Failure& error) {
-    throw FormatError(fmt::format("{}/{}", place.parent_path().generic_string(), error.what()));
+    AddMade(assets, MakeAtlas(place, pictures, details), place);
 }
 
 void PutMainFirst(BundleSource& bundle, const std::string& named) {
@@ -190,8 +189,9 @@ BundleSource ReadBundleFolder(const fs::path& folder, std::string name) {
         if (file == "bundle.json") {
             settings = ReadJsonStrictly<Settings>(ReadTextFile(path), place);
         } else if (size_t end = file.find(".atlas/"); end != file.npos) {
-            const std::string atlas = file.substr(0, end + 6);
-            if (atlases.insert(atlas).second) AddAtlas(bundle.assets, folder / atlas, bundle.name + "/" + atlas);
+            const std::string atlas = file.substr(0, end + 6), atlasPlace = bundle.name + "/" + atlas;
+            if (atlases.insert(atlas).second)
+                TellPlace(atlasPlace, [&] { AddAtlas(bundle.assets, folder / atlas, atlasPlace); });
         } else if (path.extension() != ".bin") {  // .bin files are read with the glTF model that they belong to
             TellPlace(place, [&] { AddFile(bundle.assets, path, file, place); });
         }

@@ -1,9 +1,9 @@
 // Reads the source files of a bundle.
 #pragma once
 
-#include "engine/core/Errors.h"
 #include "engine/files/SourceFiles.h"
 #include "tools/packing/PackedAsset.h"
+#include "tools/packing/SourceError.h"
 
 namespace packing {
 
@@ -21,17 +21,6 @@ struct BundleSource {
 // in the bundle.
 inline std::string PlaceOf(const BundleSource& bundle, const PackedAsset& asset) {
     return asset.place.empty() ? bundle.name + "/" + asset.file : asset.place;
-}
-
-// Calls `use`. If that throws an exception that doesn't name a file, such as "not an object", adds `place` to its
-// message.
-template <class Use>
-void TellPlace(const std::string& place, Use use) try {
-    use();
-} catch (const engine::Failure&) {
-    throw;
-} catch (const std::exception& error) {
-    throw engine::FormatError(fmt::format("{}: {}", place, error.what()));
 }
 
 template <class Bundles, class Use>

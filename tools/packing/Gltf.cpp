@@ -396,14 +396,11 @@ private:
 }  // namespace
 
 std::vector<PackedAsset> ReadGltf(ByteView bytes, const std::string& place,
-                                  const std::function<Bytes(const std::string&)>& readBeside) try {
+                                  const std::function<Bytes(const std::string&)>& readBeside) {
     std::vector<PackedAsset> assets;
     GltfFile file(bytes, place, readBeside);
     Model(file, assets).Read();
     return assets;
-} catch (const Failure& error) {  // errors in single members don't name the file
-    if (std::string_view(error.what()).starts_with(place)) throw;
-    throw FormatError(fmt::format("{}: {}", place, error.what()));
 }
 
 }  // namespace packing

@@ -41,6 +41,7 @@ void AddEmptyOnes(std::vector<BundleSource>& bundles) {
 }
 
 std::vector<BundleSource> ReadSources(const fs::path& source) {
+    if (!fs::is_directory(source)) throw FileNotFound(fmt::format("there is no folder {}", source.string()));
     std::vector<BundleSource> bundles;
     for (auto& [folder, name] : dataFolders)
         if (fs::exists(source / folder)) bundles.push_back(ReadDataFolder(source / folder, name));
@@ -51,6 +52,8 @@ std::vector<BundleSource> ReadSources(const fs::path& source) {
             if (folder.extension() == ".ab") folders.insert(folder);
     for (const fs::path& folder : folders)
         bundles.push_back(ReadBundleFolder(folder, folder.lexically_relative(source).generic_string()));
+    if (bundles.empty())
+        throw FileNotFound(fmt::format("{} contains no bundles (folders whose names end in \".ab\")", source.string()));
     AddEmptyOnes(bundles);
     return bundles;
 }
@@ -92,6 +95,9 @@ BundleSource MakeManifest(const std::vector<BundleSource>& bundles, const std::s
 AssetBundleInfoList ReadEarlierList(const Order& order, Result& result) {
     fs::path path = order.earlierList.empty() ? order.target / listName : order.earlierList;
     if (fs::exists(path)) return AssetBundleInfoList::Read(ReadFile(path), path.string());
+    // Without the list, the release would be number 1 again, and clients with a later release would ignore it.
+    if (!order.earlierList.empty())
+        throw FileNotFound(fmt::format("the earlier file list {} doesn't exist", path.string()));
     result.missingList = std::move(path);
     return {};
 }

@@ -28,7 +28,7 @@ namespace packing {
 
 struct Order {
     engine::fs::path source, target;
-    // file list of the previous release; if empty, the list in `target` is used, if there is one
+    // file list of the previous release, which must exist; if empty, the list in `target` is used, if there is one
     engine::fs::path earlierList;
     std::string platform = "Windows";  // also the name of the manifest's bundle
     // Component classes that only the game's own program registers; templates may use them.
@@ -39,11 +39,13 @@ struct Result {
     size_t bundles = 0, changed = 0;
     uint64_t bytes = 0;
     std::string listMd5;
-    // where the previous release's file list was expected, if it doesn't exist; the new release then has the number 1
+    // where the previous release's file list was expected in `target`, if there is none; the new release then has the
+    // number 1
     engine::fs::path missingList = {};
 };
 
-// Packs the sources into a release. If a source file has an error, throws an exception that names the file.
+// Packs the sources into a release. If a source file has an error, throws an exception that names the file. Throws, too,
+// if the source folder contains no bundles, since clients couldn't start with such a release.
 Result Pack(const Order& order);
 
 // Copies the given bundles of a packed release to `target`, to be installed with the program, and writes a file list of

@@ -8,6 +8,7 @@
 #include "engine/files/BinaryWriter.h"
 #include "engine/json/Json.h"
 #include "engine/text/Text.h"
+#include "tools/packing/SourceError.h"
 
 namespace packing {
 namespace {
@@ -120,17 +121,14 @@ Bytes WriteTable(const std::string& url, const std::string& rowName, std::string
     out.WriteTableText(table->second.tag);
     out.Write<int32_t>(int32_t(rows.get_array().size()));
     std::set<std::string> ids;
-    for (size_t i = 0; i < rows.get_array().size(); ++i) {
-        try {
+    for (size_t i = 0; i < rows.get_array().size(); ++i)
+        TellPlace(fmt::format("{}, row {}", fileName, i + 1), [&] {
             const json::value& row = rows.get_array()[i];
             table->second.write(out, row);
             const json::value* id = row.get_object().if_contains("id");
             if (id && !ids.insert(WriteJson(*id)).second)
                 throw DuplicateKey(fmt::format("there is a row with the \"id\" {} already", WriteJson(*id)));
-        } catch (const Failure& error) {
-            throw FormatError(fmt::format("{}, row {}: {}", fileName, i + 1, error.what()));
-        }
-    }
+        });
     return out.Take();
 }
 

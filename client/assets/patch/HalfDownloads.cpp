@@ -20,7 +20,7 @@ std::string RecordOfDownloads() {
 }
 
 std::string LineOf(const AssetBundleInfo& info) {
-    return fmt::format("{} {}", info.crc, info.filePath);
+    return fmt::format("{} {}", HalfDownloads::NumberOf(info), info.filePath);
 }
 
 // Recognises interrupted downloads of older clients, which kept no record of them. To be safe, the file must begin like
@@ -33,10 +33,10 @@ bool IsBegunBundle(const fs::path& file, std::string_view checksum) {
     return std::string_view(begin, sizeof begin) == "PK\3\4";
 }
 
-bool IsListed(const HalfDownloads::Releases& releases, const std::string& bundle, std::optional<int64_t> crc = {}) {
+bool IsListed(const HalfDownloads::Releases& releases, const std::string& bundle, std::optional<int64_t> number = {}) {
     return std::ranges::any_of(releases, [&](const AssetBundleInfoList* release) {
         const AssetBundleInfoPtr info = release->Find(bundle);
-        return info && (!crc || info->crc == *crc);
+        return info && (!number || HalfDownloads::NumberOf(*info) == *number);
     });
 }
 
@@ -83,21 +83,21 @@ bool IsRunning(const std::string& line) {
 
 struct Begun {
     std::string bundle;
-    int64_t crc = 0;
+    int64_t number = 0;
     fs::path half;
 };
 std::optional<Begun> Parse(const std::string& line) {
     const size_t space = line.find(' ');
-    const std::optional<int64_t> crc = ParseNumber<int64_t>(line.substr(0, space));
-    if (!crc || space == line.npos) return {};
+    const std::optional<int64_t> number = ParseNumber<int64_t>(line.substr(0, space));
+    if (!number || space == line.npos) return {};
     const std::string bundle = line.substr(space + 1);
-    return Begun{bundle, *crc, KilnWebRequestFileDownloader::TemporaryPath(WritableBundlePath(bundle), *crc)};
+    return Begun{bundle, *number, KilnWebRequestFileDownloader::TemporaryPath(WritableBundlePath(bundle), *number)};
 }
 
 // Removes the file of a recorded download if none of the releases contains it. Returns whether a file was removed.
 bool RemoveIfOutdated(const std::string& line, const HalfDownloads::Releases& releases) {
     const std::optional<Begun> begun = Parse(line);
-    return begun && !IsRunning(line) && !IsListed(releases, begun->bundle, begun->crc) && fs::remove(begun->half);
+    return begun && !IsRunning(line) && !IsListed(releases, begun->bundle, begun->number) && fs::remove(begun->half);
 }
 
 }  // namespace

@@ -14,6 +14,9 @@ namespace client {
 class HalfDownloads {
 public:
     static constexpr const char* record = "begunDownloads.txt";
+    // Returns the number in the temporary name, which tells the versions of a file apart: the checksum or, if the list
+    // has none, the version.
+    static int64_t NumberOf(const AssetBundleInfo& info) { return info.crc != 0 ? info.crc : info.version; }
     // Records that these downloads begin. Returns false if the record can't be written.
     static bool NoteBegun(const std::vector<AssetBundleInfo>& files);
     using Releases = std::vector<const AssetBundleInfoList*>;

@@ -23,7 +23,7 @@ bool IsTrueOfBase(const AssetBundleInfoList& release, Test test) {
 }
 
 std::string PlaceBeside(const AssetBundleInfo& info) {
-    return KilnWebRequestFileDownloader::TemporaryPath(info.writableFilePath(), info.crc);
+    return KilnWebRequestFileDownloader::TemporaryPath(info.writableFilePath(), HalfDownloads::NumberOf(info));
 }
 
 void Move(const std::string& from, const std::string& to) {
@@ -191,7 +191,7 @@ void UpdateManager::LetIn(const std::vector<AssetBundleInfoPtr>& files) {
     if (!isAlone && (!old.empty() || !folder_.Share())) throw InvalidOperation("another client runs from this folder");
     const auto hasPlayed = [this](const AssetBundleInfo& info) {
         const AssetBundleInfoPtr listed = lastWhole_.Find(info.filePath);
-        return listed && listed->crc == info.crc;
+        return listed && HalfDownloads::NumberOf(*listed) == HalfDownloads::NumberOf(info);
     };
     // If the previous files can't be recorded, for example because the disk is full, they would never be found again.
     // So those that no list contains are removed immediately. If one of them belongs to the last complete release,
@@ -217,7 +217,7 @@ void UpdateManager::LetIn(const std::vector<AssetBundleInfoPtr>& files) {
 AssetBundleInfo UpdateManager::FindInPlaceOf(const AssetBundleInfo& info) {
     for (const AssetBundleInfoList* release : {&offered_, &lastWhole_}) {
         const AssetBundleInfoPtr old = release->Find(info.filePath);
-        if (old && old->crc != info.crc && IsInPlace(*old)) return *old;
+        if (old && HalfDownloads::NumberOf(*old) != HalfDownloads::NumberOf(info) && IsInPlace(*old)) return *old;
     }
     return Unknown(info);
 }

@@ -103,9 +103,9 @@ Sequence WWWLoader::Download(Entry entry) {
         const std::string url = info.downloadURL();
         shown = WithoutQuery(url);
         HalfDownloads::NoteBegun({info});
-        entry->download =
-            std::make_shared<KilnWebRequestFileDownloader>(url, info.writableFilePath(), info.fileSize, info.crc);
-        entry->download->supportDownloadResume = supportDownloadResume;
+        entry->download = std::make_shared<KilnWebRequestFileDownloader>(url, info.writableFilePath(), info.fileSize,
+                                                                         HalfDownloads::NumberOf(info));
+        entry->download->supportDownloadResume = supportDownloadResume && info.crc != 0;
         entry->download->staysAside = staysAside;
         // A file that was downloaded in several parts is always verified.
         if (entry->checkCrc || fs::exists(entry->download->TemporaryPath())) entry->download->crc = info.crc;

@@ -191,6 +191,20 @@ local english = {
         tap_name = "Tap a name, or somebody near", to = "To %s", talk_to = "Talk to %s",
     },
 }
+
+-- Reports texts that have no translation, and shows them in Chinese.
+local function Complete(texts, originals, place)
+    for key, original in pairs(originals) do
+        if texts[key] == nil then
+            print("base/texts.lua: there is no translation of " .. place .. key)
+            texts[key] = original
+        elseif type(original) == "table" then
+            Complete(texts[key], original, place .. key .. ".")
+        end
+    end
+end
+Complete(english, chinese, "")
+
 local function Told(name) return (os.getenv(name) or ""):match(".+") end
 local language = Told("LC_ALL") or Told("LANG") or "zh"
 return language:find("^zh") and chinese or english

@@ -38,9 +38,9 @@ struct WhichRelease : testing::Test {
         world.StartPatching(mirror ? mirrors[mirror].address() + "/files" : "http://127.0.0.1:1");
     }
     // Updates the client as the scripts do at each start. Returns whether all files have arrived.
-    bool Update(int mirror) {
+    bool Update(int mirror, const std::string& list = "/list") {
         Start(mirror);
-        EXPECT_GT(world.FetchList(mirrors[mirror].address() + "/list"), 0);
+        EXPECT_GT(world.FetchList(mirrors[mirror].address() + list), 0);
         int count = 0;
         std::optional<std::string> result;
         world.updates->DownloadGroup(
@@ -213,6 +213,22 @@ TEST_F(WhichRelease, ShippedFilesAreNotDownloadedForAListWithoutChecksums) {
     Start(2);
     ASSERT_EQ(world.FetchList(mirrors[2].address() + "/files/1/list.ab"), 2);
     for (const std::string& name : names) EXPECT_FALSE(world.updates->IsNeedDownload(name)) << name;
+}
+
+// The files of both releases have the same size, so only their versions tell them apart.
+TEST_F(WhichRelease, InterruptedUpdateLeavesNoFilesToTheNextReleaseWithoutChecksums) {
+    for (int release : {3, 4}) {
+        std::vector<AssetBundleInfo> entries;
+        for (const std::string& name : names) {
+            entries.push_back(AssetWorld::Describe(File(name, name == "pictures.ab" ? 2 : release)));
+            entries.back().crc = 0;
+        }
+        mirrors[release].Offer({"list.ab", 1, 0, std::string(AsText(AssetBundleInfoList("", entries).Write()))});
+    }
+    mirrors[3].SetFaults({.status = 404, .only = "windows"});
+    EXPECT_FALSE(Update(3, "/files/1/list.ab"));
+    EXPECT_TRUE(Update(4, "/files/1/list.ab"));
+    EXPECT_THAT(Plays(), ElementsAre(4, 4, 2));
 }
 
 // The downloaded release is incomplete, but the program ships with the whole game.

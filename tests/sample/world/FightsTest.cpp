@@ -420,6 +420,10 @@ TEST(Fights, InvalidPeopleAndTablesAreRefusedAtTheStart) {
         {boar + "]}]",
          {{"english.json", R"({"{} 战胜了{}!": "{1} was defeated by {}!"})"}},
          "\"{1} was defeated by {}!\" must have the same placeholders"},
+        // A hero's name is no number, which would only be noticed when he gains a level.
+        {boar + "]}]",
+         {{"english.json", R"({"{} 升到了 {} 级": "{:d} {}"})"}},
+         "\"{:d} {}\" must have the same placeholders"},
     };
     for (const auto& each : cases) {
         ScratchFolder folder;
@@ -430,19 +434,6 @@ TEST(Fights, InvalidPeopleAndTablesAreRefusedAtTheStart) {
         } catch (const std::exception& error) {
             EXPECT_THAT(error.what(), testing::HasSubstr(each.complaint));
         }
-    }
-}
-
-// A placeholder whose format doesn't fit its value is noticed only when a hero gains a level.
-TEST(Fights, FaultyTranslationDoesNotStopTheFight) {
-    ValleyPlayer player(R"([
-        {"kind": "Hero", "scene": 2, "hp": 30, "blow": 99, "round": [[50, 50]], "skills": [113]},
-        {"name": "Slime", "kind": "Monster", "id": 1, "scene": 2, "hp": 10, "count": 4, "round": [[50, 51.5]]}])",
-                        {{"english.json", R"({"{} 升到了 {} 级": "{:d} {}"})"}});
-    for (int slime = 0; slime < 4; ++slime) {
-        player.Pass(5);
-        ASSERT_EQ(AnswerTo(player, 113, player.monster + slime), accepted);
-        player.Hear<>(200, 11);
     }
 }
 

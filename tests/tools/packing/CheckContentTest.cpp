@@ -66,7 +66,7 @@ const Mistake mistakes[] = {
     {"a.ab/x.ogg", "OggS", "a.ab/x.ogg"},
     {"a.ab/x.png", "cut", "a.ab/x.png"},
     {"a.ab/signs.atlas/x.png", "cut", "a.ab/signs.atlas/x.png"},
-    {"a.ab/icons/signs.atlas/x.png", "cut", "a.ab/icons/signs.atlas/x.png"},
+    {"a.ab/icons/signs.atlas/night/x.png", "cut", "a.ab/icons/signs.atlas/night/x.png"},
     {"a.ab/bundle.json", R"({"mian": "x"})", "a.ab/bundle.json: \"mian\""},
     {"config/protocol/protocols.protocol", "struct 1 A\n  x Nobody", "config/protocol/protocols.protocol, line 2"},
     {"config/setting/objpath.json", "{}}", "config/setting/objpath.json: "},
@@ -80,6 +80,8 @@ const Mistake mistakes[] = {
     {"config/rawdata/teleportconfig.json", R"([{"id": 5, "behaviorid": 97}])", "the row 5 has 97 as \"behaviorid\""},
     {"config/rawdata/buffconfig.json", R"([{"id": 5, "finisheff": [96]}])", "the row 5 has 96 as \"finisheff\""},
     {"config/rawdata/buffconfig.json", R"([{"id": 5, "behavior": 96}])", "the row 5 has 96 as \"behavior\""},
+    {"config/rawdata/buffconfig.json", R"([{"id": 5, "transform": [1, -1, 96, 0]}])",
+     "the row 5 has 96 as \"transform\""},
     {"config/rawdata/skillaction.json", R"([{"id": 5, "deadBehavior": [95, 300, 1]}])",
      "the row 5 has 95 as \"deadBehavior\""},
     {"config/rawdata/monstersoundconfig.json", R"([{"id": 5, "deadBehavior": 94}])",
@@ -125,6 +127,8 @@ const Mistake mistakes[] = {
      "the row 5 has \"actor/wolff.ab\" as \"AssetbundleName\""},
     {"config/rawdata/soundconfig.json", R"([{"id": 5, "bundleName": "config.ab", "assetName": "howl"}])",
      "the row 5 has \"howl\" as \"assetName\""},
+    {"config/lookup/effectLifetime.json", R"({"a.ab": -100})",
+     "config/lookup/effectLifetime.json: the effect \"a.ab\""},
     {"config/rawdata/skillconfig.json", R"([{"id": 5, "jsonData": "{power: 100}"}])",
      "skillconfig.json, row 1: jsonData:"},
     {"config/rawdata/soundconfig.json", R"([{"id": 5}, {"id": 6}, {"id": 5}])",
@@ -212,6 +216,15 @@ const Mistake namesThatLeadNowhere[] = {
     {"config/rawdata/skill_behavior_config.json", R"([{"id": 5, "nParam": [{"key": "#ANIMA", "value": 1}]}])",
      "the row 5: action graph runs have no slot \"#ANIMA\""},
     {"config/rawdata/buffconfig.json", R"([{"id": 5, "material": "burnin"}])", "has \"burnin\" as \"material\""},
+    {"config/rawdata/buffconfig.json", R"([{"id": 5, "shader": "@Iec"}])", "MaterialConfigLoader \"@Iec\""},
+    {"config/rawdata/buffconfig.json", R"([{"id": 5, "transform": [7, -1, -1, 0]}])", "there is no model \"7\""},
+    {"config/rawdata/buffconfig.json", R"([{"id": 5, "changeMat": [7]}])", "there is no material group \"7\""},
+    {"config/rawdata/buffconfig.json", R"([{"id": 5, "anyeff_id": 1, "anyeff_HP": "HP_HADN"}])",
+     "there is no attachment point \"HP_HADN\""},
+    {"config/rawdata/skillaction.json", R"([{"id": 5, "get_effect_guid": "ball"}])",
+     "has \"ball\" as \"get_effect_guid\""},
+    {"actions.ab/x.action.json", R"({"SendUIMessage": {"windowName": "UIBosBorn"}})",
+     "there is no window in ui/windows/bossborn \"UIBosBorn\""},
     {"config/rawdata/teleportconfig.json", R"([{"id": 5, "toSceneid": 6}])", "there is no map \"6\""},
     {"config/rawdata/hats.attachmentConfig.json", R"([{"id": 5, "HPName": "HP_HAT"}])", "attachment point \"HP_HAT\""},
     {"config/rawdata/hats.attachmentConfig.json", R"([{"id": 5, "ShaderConfigName": "ice"}])",
@@ -435,6 +448,8 @@ TEST_F(SmallGameTest, NamesThatScriptsMayBuildGiveWarnings) {
         {"a.ab/x.template.json",
          R"({"components": {"Button": {"onClick": {"calls": [{"target": ".", "operation": "Play"}]}}}})",
          "a.ab/x.template.json: a Button finds no operation \"Play\" at \"x\", at line 1"},
+        {"config/rawdata/buffconfig.json", R"([{"id": 5, "runanim": [1021, -1, -1]}])",
+         "the row 5 has 1021 as \"runanim\", but there is no animation \"1021\""},
         {"config/rawdata/commonconfig.json", R"([{"id": 0, "HP_TAG_FOOT": "HP_FOOT"}])",
          "there is no default attachment point \"HP_FOOT\""},
         {"a.ab/x.data.json", R"({"AnimationClip": {"events": [{"time": 0, "function": "StepOn"}]}})", "\"StepOn\""},
@@ -447,6 +462,8 @@ TEST_F(SmallGameTest, NamesThatScriptsMayBuildGiveWarnings) {
         {"actions.ab/x.action.json",
          "{\"Sequence\": [\n{\"RunAnimator\": {\"AnimationID\": 1021}},\n{\"HideCreature\": {}}]}",
          "there is no animation \"1021\", at line 2"},
+        {"actions.ab/x.action.json", R"({"Sequence": [{"FadeOutShader": {}}, {"FadeInShader": {}}]})",
+         "actions.ab/x.action.json: \"FadeInShader\" starts with the graph"},
         {"lua/x.lua", "local function Open() end\nOpne()",
          "lua/x.lua:2: the global variable Opne is read, but never set"},
         {"ui/Shop.template.json", "{}", "ui/Shop.template.json isn't packed"},
@@ -481,11 +498,12 @@ TEST_F(CheckContentTest, TrainStationNeedsItsTeleport) {
 
 TEST_F(CheckContentTest, HalosAndBuffsReferOnlyToExistingRows) {
     Source("config/rawdata/shaderconfig.json", R"([{"id": "ice"}])");
-    Source("config/rawdata/buffconfig.json", R"([{"id": 5, "shader": "ice"}, {"id": 6, "shader": "@ice"}])");
+    Source("config/rawdata/buffconfig.json", R"([{"id": 5, "shader": "ice"}, {"id": 6}])");
     Source("config/rawdata/HaloConfig.json", R"([{"id": 1, "appearance": [5, 6]}])");
     EXPECT_EQ(Complaint(), "none");
     Source("config/rawdata/HaloConfig.json", R"([{"id": 1, "appearance": [5, 7]}])");
     EXPECT_THAT(Complaint(), HasSubstr("the row 1 has 7 as \"appearance\", but there is no buff \"7\""));
+    Source("config/rawdata/HaloConfig.json", "[]");
     Source("config/rawdata/buffconfig.json", R"([{"id": 5, "shader": "ise"}])");
     EXPECT_THAT(Complaint(), HasSubstr("the row 5 has \"ise\" as \"shader\""));
 }
@@ -527,9 +545,10 @@ TEST_F(CheckContentTest, FilesThatDifferOnlyInCaseOrExtensionAreRefused) {
 }
 
 TEST_F(CheckContentTest, ImagesOfAnAtlasThatDifferOnlyInCaseOrExtensionAreRefused) {
-    for (const char* file : {"a.ab/signs.atlas/Moon.png", "a.ab/signs.atlas/moon.jpg"})
+    for (const char* file : {"a.ab/signs.atlas/Moon.png", "a.ab/signs.atlas/night/moon.jpg"})
         Source(file, AsText(EncodePng(Image(4, 4, Color::red))));
-    EXPECT_THAT(Complaint(), HasSubstr("a.ab/signs.atlas/Moon.png and moon.jpg have the same name"));
+    EXPECT_THAT(Complaint(),
+                HasSubstr("a.ab/signs.atlas/Moon.png and a.ab/signs.atlas/night/moon.jpg have the same name"));
 }
 
 TEST_F(CheckContentTest, AtlasAcceptsJpgFiles) {

@@ -137,7 +137,19 @@ TEST_F(PackerTest, PackingContinuesTheEarlierFileListOrReportsItMissing) {
     EXPECT_EQ(Pack(order).missingList, "");
     EXPECT_EQ(List().topVersion(), 3);
     order.earlierList = folder / "lost";
-    EXPECT_EQ(Pack(order).missingList, folder / "lost");
+    EXPECT_THROW(Pack(order), FileNotFound);
+}
+
+// Such a release would take the place of the whole game on the content server.
+TEST_F(PackerTest, SourceFolderWithoutBundlesIsRefused) {
+    Source("a.ab/a.txt", "1");
+    Pack(order);
+    const Bytes list = ReadFile(order.target / "assetbundleServerInfo.bytes");
+    order.source = folder / "lost";
+    EXPECT_THROW(Pack(order), FileNotFound);
+    fs::create_directories(order.source / "pictures");
+    EXPECT_THROW(Pack(order), FileNotFound);
+    EXPECT_EQ(ReadFile(order.target / "assetbundleServerInfo.bytes"), list);
 }
 
 TEST_F(PackerTest, EachReleaseGetsItsOwnVersionNumber) {

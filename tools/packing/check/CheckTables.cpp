@@ -69,6 +69,32 @@ public:
         });
     }
 
+    // Checks the columns of buffs whose meaning depends on their form or on other columns.
+    void FollowBuffs() const {
+        std::set<std::string> thrown;  // names by which skills find the effects of buffs
+        tables_.ForEach<buffconfig>([&](const std::string& table, const buffconfig& row) {
+            const auto need = [&](const char* column, const char* kind, const SharedList<int>& list, size_t at) {
+                if (at < list.size() && list[at] > 0) Need(table, row.id, column, kind, std::to_string(list[at]));
+            };
+            need("transform", "animation", row.transform, 1);
+            need("transform", "behaviour", row.transform, 2);
+            need("runanim", "animation", row.runanim, 0);
+            need("runanim", "animation", row.runanim, 2);
+            const bool isMaterial = row.shader.starts_with('@');
+            Need(table, row.id, "shader", isMaterial ? "material in a MaterialConfigLoader" : "shaderconfig row",
+                 row.shader);
+            // A buff with layers has a place for each: "HP_BALL_0", "HP_BALL_1" and so on.
+            if (!row.anyeff_changeBodyMaterial && known_.Lacks("attachment point", row.anyeff_HP + "_0"))
+                Need(table, row.id, "anyeff_HP", "attachment point", row.anyeff_HP);
+            thrown.insert(row.set_effect_guid);
+        });
+        tables_.ForEach<skillaction>([&](const std::string& table, const skillaction& row) {
+            const std::string& wanted = row.get_effect_guid;
+            if (!wanted.empty() && !thrown.contains(wanted))
+                Refuse(table, row.id, "get_effect_guid", wanted, "but no buff has it as \"set_effect_guid\"");
+        });
+    }
+
     // Checks that a row's bundle contains what the game loads from it: the asset that the row names, otherwise the
     // first one of type `Wanted`.
     template <class Wanted, class Row>
@@ -171,6 +197,7 @@ void CheckTables(const std::vector<BundleSource>& bundles, const KnownThings& kn
         const RowsCheck check(tables, known);
         check.Follow(AllTables());
         check.FollowSlots();
+        check.FollowBuffs();
         check.FollowAssets<Template>(bundles, "AssetbundleName", &charactermodelconfig::AssetbundleName, "template");
         check.FollowAssets<Template>(bundles, "AssetbundleName", &attachmentConfig::AssetbundleName, "template");
         check.FollowAssets<Template>(bundles, "assetbundleName", &effectconfig::assetbundleName, "template");

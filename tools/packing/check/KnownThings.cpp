@@ -96,9 +96,9 @@ bool IsWrittenTwice(std::string_view text, std::string_view name) {
 }
 
 // Returns the names of the assets that components of the class `component` list in `member`. `kind` is the kind of
-// these assets.
+// these assets. Names that are written in the list itself are found by their key `name`.
 std::set<std::string, std::less<>> ListedAssets(const std::vector<BundleSource>& bundles, const char* component,
-                                                const char* member, const char* kind) {
+                                                const char* member, const char* kind, const char* name = "name") {
     std::set<std::string, std::less<>> names;
     ContentIndex index(bundles);
     for (const BundleSource& bundle : bundles)
@@ -111,7 +111,7 @@ std::set<std::string, std::less<>> ListedAssets(const std::vector<BundleSource>&
                 const std::string text = WriteJson(*list);
                 JsonReader in(text, member);
                 // adds the names of assets that are written in the list itself, instead of being referred to
-                CollectNames(in, names);
+                CollectNames(in, names, name);
                 for (const boost::json::value& each : list->get_array())
                     if (const ContentIndex::Found found =
                             each.is_string() ? index.Find(bundle, each.get_string(), kind) : ContentIndex::Found())
@@ -133,6 +133,7 @@ KnownThings::KnownThings(const std::vector<BundleSource>& bundles) {
     }
     known_["material in a MaterialConfigLoader"] =
         ListedAssets(bundles, "MaterialConfigLoader", "materials", "material");
+    known_["material group"] = ListedAssets(bundles, "MaterialSwitcher", "mMaterialGroup", "material", "id");
     known_["map quality asset"] =
         ListedAssets(bundles, "R4OQualitySettingsBriskBehaviour", "m_SceneQualityAssets", "data");
     // All properties that the shaders loaded so far have, including those of the program.
@@ -147,10 +148,12 @@ bool KnownThings::Lacks(const std::string& kind, std::string_view name) const {
     if (kind == "material for whole models")
         return Lacks("bundle", MaterialConfigLoader::GetMaterialConfigPath(std::string(name)));
     if (kind == "scene_data.ab of the map") return Lacks("bundle", fmt::format("scenemap/{}/scene_data.ab", name));
+    // Action graphs name only the window, which has a bundle of its own. "mainwin" is the whole interface.
+    if (constexpr std::string_view windows = "window in "; kind.starts_with(windows))
+        return ToLower(name) != "mainwin" &&
+               Lacks("bundle", fmt::format("{}/{}.ab", kind.substr(windows.size()), ToLower(name)));
     if (names == known_.end() || has(anyState)) return false;
     if (kind == "shader" && Shader::Find(name)) return false;
-    // "@NAME" is a variant of the shader that the model already has
-    if (kind == "shaderconfig row" && name.starts_with('@')) return false;
     if (kind == "variable" && !Lacks(ofScripts, name)) return false;
     if (kind == "table" || kind == "action graph") return !has(ToLower(name));
     // of "Saddle/Seat", only "Seat" must exist
