@@ -68,7 +68,8 @@ show_progress() {
 configure() {
     local folder=build/$1 asked
     asked=$(pwd; cat CMakePresets.json CMakeLists.txt cmake/*.cmake)
-    [ "$asked" != "$(cat "$folder/configured" 2>/dev/null)" ] || return 0
+    # An interrupted build can leave the folder without build.ninja.
+    [ "$asked" != "$(cat "$folder/configured" 2>/dev/null)" ] || [ ! -f "$folder/build.ninja" ] || return 0
     rm -f "$folder/CMakeCache.txt"
     cmake --preset "$1" > build/cmake.log 2>&1 || { tail -n 20 build/cmake.log; exit 1; }
     echo "$asked" > "$folder/configured"
