@@ -23,7 +23,7 @@ Cost CostOfPicture(ValleyGame& game, const sample::TimedDevice& device) {
 }
 
 void Evening_PictureOfTheMeadow(benchmark::State& state) {
-    constexpr double mostCalls = 150, mostTriangles = 200'000;  // the limits for phones
+    constexpr double maxCalls = 150, maxTriangles = 200'000;  // the limits for phones
     auto eyes = std::make_unique<sample::TimedDevice>(std::make_unique<NullDevice>());
     const sample::TimedDevice& device = *eyes;
     ValleyGame game({}, std::move(eyes));
@@ -44,7 +44,7 @@ void Evening_PictureOfTheMeadow(benchmark::State& state) {
     state.counters["triangles"] = finest.triangles;
     state.counters["quickest calls"] = quickest.calls;
     state.counters["quickest triangles"] = quickest.triangles;
-    if (finest.calls > mostCalls || finest.triangles > mostTriangles)
+    if (finest.calls > maxCalls || finest.triangles > maxTriangles)
         state.SkipWithError("phones can't draw the meadow in time");
     if (2 * quickest.calls > finest.calls || 2 * quickest.triangles > finest.triangles)
         state.SkipWithError("the quickest picture costs more than half");

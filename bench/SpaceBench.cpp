@@ -150,8 +150,8 @@ void PathsByDetour(benchmark::State& state) {
     WalkMesh mesh(0, field.data);
     dtQueryFilter filter;
     const float reach[] = {0.5f, 2, 0.5f};
-    std::vector<dtPolyRef> polygons(mostPolygons);
-    std::vector<Vec3> corners(mostPolygons);
+    std::vector<dtPolyRef> polygons(maxPolygons);
+    std::vector<Vec3> corners(maxPolygons);
     size_t all = 0;
     for (auto _ : state) {
         all = 0;
@@ -161,11 +161,11 @@ void PathsByDetour(benchmark::State& state) {
             mesh.query().findNearestPoly(&from.x, reach, &filter, &start, &first.x);
             mesh.query().findNearestPoly(&to.x, reach, &filter, &end, &last.x);
             int count = 0, cornerCount = 0;
-            mesh.query().findPath(start, end, &first.x, &last.x, &filter, polygons.data(), &count, mostPolygons);
+            mesh.query().findPath(start, end, &first.x, &last.x, &filter, polygons.data(), &count, maxPolygons);
             if (count > 0 && polygons[size_t(count - 1)] != end)
                 mesh.query().closestPointOnPoly(polygons[size_t(count - 1)], &last.x, &last.x, nullptr);
             mesh.query().findStraightPath(&first.x, &last.x, polygons.data(), count, &corners[0].x, nullptr, nullptr,
-                                          &cornerCount, mostPolygons);
+                                          &cornerCount, maxPolygons);
             all += size_t(cornerCount);
         }
     }

@@ -29,7 +29,7 @@
 namespace client {
 
 void InstallClient() {
-    ConnectRooms();
+    ConnectModules();
     RegisterFrameTypes();
     RegisterCommonTypes();
     RegisterFileTypes();

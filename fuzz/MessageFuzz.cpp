@@ -11,7 +11,7 @@ using namespace client;
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     const uint8_t* end = data + size;
     auto next = [&](int limit) { return data < end ? *data++ % limit : 0; };
-    // Structs may only contain earlier ones, so that a few bytes can't request endless tables.
+    // Structs may only contain earlier ones, so that a few bytes can't request infinite tables.
     constexpr int32_t ids[] = {1, 3000, 10001, 2};
     NetWorkProtocolInfo info;
     for (int place = 0; place < 4; ++place) {

@@ -15,9 +15,9 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
         const WalkHole hole{from, Vec3::one, 30};
         mesh.NoteChange(hole);
         mesh.Settle({&hole, 1});
-        static std::array<dtPolyRef, mostPolygons> path;
+        static std::array<dtPolyRef, maxPolygons> path;
         int count = 0;
-        if (start && end) mesh.query().findPath(start, end, &from.x, &to.x, &filter, path.data(), &count, mostPolygons);
+        if (start && end) mesh.query().findPath(start, end, &from.x, &to.x, &filter, path.data(), &count, maxPolygons);
     } catch (const Failure&) {
     }
     return 0;

@@ -100,7 +100,7 @@ ActionRunner* RunnerOf(Ref<Creature> creature, int layer) {
 
 }  // namespace
 
-void ConnectRooms() {
+void ConnectModules() {
     // ---- hooks declared in client/frame
     PlayerNotices::SendPlayerNotify = GameNotices::SendPlayerNotify;
     PlayerNotices::SendPlayerWarning = GameNotices::SendPlayerWarning;

@@ -4,6 +4,6 @@
 
 namespace client {
 
-void ConnectRooms();
+void ConnectModules();
 
 }  // namespace client

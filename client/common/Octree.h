@@ -220,7 +220,7 @@ private:
                        minNodeSize, worldSize);
             return worldSize;
         }
-        // the minimum prevents endless splitting when many objects share one position
+        // the minimum prevents infinite splitting when many objects share one position
         return std::max(minNodeSize, worldSize * 1e-6f);
     }
 

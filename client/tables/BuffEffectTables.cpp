@@ -62,8 +62,8 @@ void effectLifetime::ReadLifeTime() {
         if (!lifetimes.emplace(key, lifetime).second)
             throw DuplicateKey(fmt::format("{}: \"{}\" twice", configPath, key));
     };
-    uint16_t endless = in.Read<uint16_t>(), timed = in.Read<uint16_t>();
-    for (int i = 0; i < endless; ++i) add(in.ReadText(), 0);
+    uint16_t infinite = in.Read<uint16_t>(), timed = in.Read<uint16_t>();
+    for (int i = 0; i < infinite; ++i) add(in.ReadText(), 0);
     for (int i = 0; i < timed; ++i) {
         std::string_view key = in.ReadText();
         add(key, in.Read<uint16_t>());
@@ -72,17 +72,17 @@ void effectLifetime::ReadLifeTime() {
 }
 
 Bytes effectLifetime::Write(const std::map<std::string, int>& lifetimes) {
-    std::vector<std::pair<std::string, int>> endless, timed;
+    std::vector<std::pair<std::string, int>> infinite, timed;
     for (auto& [key, lifetime] : lifetimes) {
         if (lifetime < 0 || lifetime > 65535)
             throw OutOfRange(fmt::format("the effect \"{}\" can't have a lifetime of {} ms", key, lifetime));
-        (lifetime == 0 ? endless : timed).emplace_back(key, lifetime);
+        (lifetime == 0 ? infinite : timed).emplace_back(key, lifetime);
     }
-    if (std::max(endless.size(), timed.size()) > 65535) throw OutOfRange("more than 65,535 lifetimes of effects");
+    if (std::max(infinite.size(), timed.size()) > 65535) throw OutOfRange("more than 65,535 lifetimes of effects");
     BinaryWriter out;
-    out.Write<uint16_t>(uint16_t(endless.size()));
+    out.Write<uint16_t>(uint16_t(infinite.size()));
     out.Write<uint16_t>(uint16_t(timed.size()));
-    for (auto& [key, lifetime] : endless) out.WriteText(key);
+    for (auto& [key, lifetime] : infinite) out.WriteText(key);
     for (auto& [key, lifetime] : timed) {
         out.WriteText(key);
         out.Write<uint16_t>(uint16_t(lifetime));

@@ -35,7 +35,7 @@ SF_VIRTUAL_IO memoryFile{
     [](void* user) { return From(user).at; },
 };
 
-constexpr sf_count_t mostSamples = 64 << 20;  // the largest clip that is decoded: 12 minutes in stereo
+constexpr sf_count_t maxSamples = 64 << 20;  // the largest clip that is decoded: 12 minutes in stereo
 
 }  // namespace
 
@@ -90,7 +90,7 @@ AudioClip::Sound AudioClip::DecodeSound(ByteView bytes, const std::string& name)
     SF_INFO info{};
     std::unique_ptr<SNDFILE, int (*)(SNDFILE*)> file(sf_open_virtual(&memoryFile, SFM_READ, &info, &source), sf_close);
     if (!file) throw FormatError(fmt::format("sound \"{}\": {}", name, sf_strerror(nullptr)));
-    if (info.frames <= 0 || info.channels < 1 || info.channels > 2 || info.frames > mostSamples / info.channels)
+    if (info.frames <= 0 || info.channels < 1 || info.channels > 2 || info.frames > maxSamples / info.channels)
         throw FormatError(fmt::format("sound \"{}\" can't be loaded with {} samples in {} channels", name, info.frames,
                                       info.channels));
     std::vector<float> samples(size_t(info.frames) * size_t(info.channels));

@@ -51,8 +51,8 @@ bool Open(AudioMixer::Output output) {
     // OpenAL mustn't fade sounds by distance: the mixer computes the volumes itself, since it also ranks the voices by
     // them
     alDistanceModel(AL_NONE);
-    freeChannels.resize(AudioMixer::mostHeard);
-    alGenSources(AudioMixer::mostHeard, freeChannels.data());
+    freeChannels.resize(AudioMixer::maxHeard);
+    alGenSources(AudioMixer::maxHeard, freeChannels.data());
     return true;
 }
 
@@ -182,8 +182,8 @@ void AudioMixer::Advance(float seconds) {
         return a->loudness > b->loudness;
     });
     for (size_t i = 0; i < ranking.size(); ++i)
-        if (i >= size_t(mostHeard) || ranking[i]->loudness <= 0) Silence(*ranking[i]);
-    for (size_t i = 0; i < std::min(ranking.size(), size_t(mostHeard)); ++i)
+        if (i >= size_t(maxHeard) || ranking[i]->loudness <= 0) Silence(*ranking[i]);
+    for (size_t i = 0; i < std::min(ranking.size(), size_t(maxHeard)); ++i)
         if (ranking[i]->loudness > 0) Hear(*ranking[i]);
 }
 

@@ -16,7 +16,7 @@ class World;
 class AudioMixer {
 public:
     enum class Output { Speakers, Memory, Silence };
-    static constexpr int mostHeard = 32;
+    static constexpr int maxHeard = 32;
     static constexpr int memoryFrequency = 44100;
 
     static void Install(World& world, Output output);

@@ -7,14 +7,14 @@
 namespace engine {
 
 void DeviceCopy::Grow(const AudioClip& clip, bool mixesToOne, int device) {
-    constexpr size_t mostSamples = 1 << 18;  // samples in one buffer: three seconds of a song
+    constexpr size_t maxSamples = 1 << 18;  // samples in one buffer: three seconds of a song
     if (std::exchange(device_, device) != device) {
         buffers_.clear();
         taken_ = 0;
     }
     if (IsComplete(clip)) return;
     const std::span from =
-        std::span(clip.samples()).subspan(taken_).first(std::min(mostSamples, clip.samples().size() - taken_));
+        std::span(clip.samples()).subspan(taken_).first(std::min(maxSamples, clip.samples().size() - taken_));
     const auto convert = [](float value) { return int16_t(std::clamp(value, -1.0f, 1.0f) * 32767); };
     std::vector<int16_t> samples(mixesToOne ? from.size() / 2 : from.size());
     for (size_t i = 0; i < samples.size(); ++i)

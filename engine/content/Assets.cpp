@@ -149,9 +149,9 @@ void Assets::NoteAskedFor(Asset& asset) {
 }
 
 Sequence Assets::UnloadInSteps(std::function<double()> secondsOfThisFrame) {
-    constexpr int mostRounds = 8;
+    constexpr int maxRounds = 8;
     std::unordered_set<int> unneeded;  // ids of the assets that weren't needed in the last round
-    for (int round = 0; round < mostRounds; ++round) {
+    for (int round = 0; round < maxRounds; ++round) {
         Marker marker(Stored());
         while (!marker.FollowUntil(Time::realTime() + secondsOfThisFrame())) co_await NextFrame();
         marker.CatchUp(Stored());

@@ -6,12 +6,12 @@
 
 namespace engine {
 
-constexpr int mostFixedSteps = 16;
+constexpr int maxFixedSteps = 16;
 
 void World::RunFixedSteps() {
     const Time::Clock frame = Time::now_;
     for (int step = 0; Time::fixedTime_ + Time::fixedDelta_ <= frame.time; ++step) {
-        if (step == mostFixedSteps) {
+        if (step == maxFixedSteps) {
             Time::fixedTime_ = frame.time;
             break;
         }

@@ -18,19 +18,19 @@ static bool Make(const SavedCall& call, const Variant::List& brought) {
 // beyond a certain depth all calls are stopped.
 struct Ringing {
     static inline int depth = 0;
-    static inline bool isEndless = false;
+    static inline bool isInfinite = false;
     Ringing() {
         constexpr int most = 100;
-        if (++depth <= most || std::exchange(isEndless, true)) return;
+        if (++depth <= most || std::exchange(isInfinite, true)) return;
         LogError("the calls of saved events trigger each other endlessly, so they are stopped");
     }
-    ~Ringing() { isEndless = --depth > 0 && isEndless; }
+    ~Ringing() { isInfinite = --depth > 0 && isInfinite; }
 };
 
 void SavedEvent::Invoke(const Variant::List& arguments) {
     const Ringing ringing;
     for (const SavedCall& call : std::vector<SavedCall>(calls)) {  // a call may destroy the event's owner
-        if (Ringing::isEndless) return;
+        if (Ringing::isInfinite) return;
         if (!call.target) continue;
         try {
             if (!Make(call, arguments))

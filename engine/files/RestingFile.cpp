@@ -52,7 +52,7 @@ std::shared_ptr<RestingFile::Descriptor> RestingFile::Wake() {
     const std::lock_guard guard(awake.lock);
     std::erase(awake.all, file);
     awake.all.push_back(file);
-    if (awake.all.size() > mostOpen) {
+    if (awake.all.size() > maxOpen) {
         resting = std::move(awake.all.front());
         awake.all.erase(awake.all.begin());
     }

@@ -8,7 +8,7 @@ namespace engine {
 
 class RestingFile {
 public:
-    static constexpr size_t mostOpen = 100;
+    static constexpr size_t maxOpen = 100;
 
     // Throws FileNotFound if the file can't be opened.
     explicit RestingFile(std::filesystem::path path);

@@ -203,9 +203,9 @@ void PushField(lua_State* state, const Message& message, const FieldDescriptor* 
 
 // Replaces a 64-bit key by a number or text, since for a table two equal 64-bit values are different keys.
 void MakeFindable(lua_State* state) {
-    constexpr int64_t mostPlain = int64_t(1) << 53;
+    constexpr int64_t maxPlain = int64_t(1) << 53;
     const int64_t key = GetInt64(state, -1);
-    if (key > -mostPlain && key < mostPlain)
+    if (key > -maxPlain && key < maxPlain)
         lua_pushnumber(state, double(key));
     else
         luaL_callmeta(state, -1, "__tostring");

@@ -119,8 +119,8 @@ int ScriptTable::length() const {
 
 // For calls that are made while no script runs, the error handler lies at the bottom of the main stack. Nested calls
 // push a copy of their own.
-ScriptCall::ScriptCall(const ScriptHandle& function, int mostArguments)
-    : stack_(function.home(), mostArguments + 4), function_(stack_.top + 1) {
+ScriptCall::ScriptCall(const ScriptHandle& function, int maxArguments)
+    : stack_(function.home(), maxArguments + 4), function_(stack_.top + 1) {
     if (!machine->isOutside) {
         PushRegistered(stack_.state, machine->onError);
         ++function_;
@@ -132,12 +132,12 @@ ScriptCall::ScriptCall(const ScriptHandle& function, int mostArguments)
     const char* text = lua_tostring(state, -1);
     throw ScriptError(text ? text : "an error without text", std::exchange(machine->traceback, {}));
 }
-[[noreturn, gnu::cold, gnu::noinline]] static void ThrowEndless() {
+[[noreturn, gnu::cold, gnu::noinline]] static void ThrowInfinite() {
     throw ScriptError("C++ and Lua functions call each other endlessly");
 }
 
 static void RunProtected(lua_State* state, int arguments, int results, int handler) {
-    if (machine->nestedCalls >= maxNestedCalls || IsStackFull()) ThrowEndless();
+    if (machine->nestedCalls >= maxNestedCalls || IsStackFull()) ThrowInfinite();
     ++machine->nestedCalls;
     int failure = lua_pcall(state, arguments, results, handler);
     --machine->nestedCalls;

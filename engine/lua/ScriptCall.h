@@ -16,7 +16,7 @@ namespace engine {
 
 class ScriptCall {
 public:
-    explicit ScriptCall(const ScriptHandle& function, int mostArguments = 20);
+    explicit ScriptCall(const ScriptHandle& function, int maxArguments = 20);
 
     template <class T>
     ScriptCall& Push(const T& value) {

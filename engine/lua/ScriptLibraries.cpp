@@ -9,20 +9,20 @@ extern "C" int luaopen_cjson_safe(lua_State*);
 namespace engine::script {
 
 // Lua limits only its own stack. C functions that call scripts also take some of the thread's stack, and may do so in
-// an endless recursion. A phone's thread may have no more than a megabyte. Coroutines get less: an error takes long to
+// an infinite recursion. A phone's thread may have no more than a megabyte. Coroutines get less: an error takes long to
 // pass through a thousand of them, since each adds its place to the text.
-constexpr size_t mostStack = 768 << 10, mostStackForCoroutines = 256 << 10;
+constexpr size_t maxStack = 768 << 10, maxStackForCoroutines = 256 << 10;
 
 static bool IsStackFull(size_t most) {
     return machine->firstFrame > reinterpret_cast<uintptr_t>(__builtin_frame_address(0)) + most;
 }
 bool IsStackFull() {
-    return IsStackFull(mostStack);
+    return IsStackFull(maxStack);
 }
 // Returns to Lua whether the thread's stack is too full to resume another coroutine. The base script asks before each
 // resume: Lua's own resume functions can't be wrapped in `Watched`, since the JIT compiler has to recognize them.
 static int IsFullForCoroutines(lua_State* state) {
-    return lua_pushboolean(state, IsStackFull(mostStackForCoroutines)), 1;
+    return lua_pushboolean(state, IsStackFull(maxStackForCoroutines)), 1;
 }
 
 static int Watched(lua_State* state) {

@@ -72,12 +72,12 @@ NavMeshData NavMeshData::Read(ByteView bytes, const std::string& name) {
     }
     data.tilesWide = in.Read<int32_t>();
     data.tilesHigh = in.Read<int32_t>();
-    constexpr int32_t mostTiles = 4096;
+    constexpr int32_t maxTiles = 4096;
     const auto isSize = [](float size) { return size >= 0.01f && size <= 100; };
     if (!isSize(settings.cellSize) || !isSize(settings.cellHeight) || !isSize(settings.agentHeight) ||
         settings.agentRadius < 0 || settings.agentRadius > 100 || settings.agentClimb < 0 ||
-        settings.agentClimb > 100 || data.tilesWide < 0 || data.tilesHigh < 0 || data.tilesWide > mostTiles ||
-        data.tilesHigh > mostTiles)
+        settings.agentClimb > 100 || data.tilesWide < 0 || data.tilesHigh < 0 || data.tilesWide > maxTiles ||
+        data.tilesHigh > maxTiles)
         throw FormatError(fmt::format("{} has settings or a size out of range", name));
     for (uint32_t i = in.ReadCount(46); i > 0; --i) {
         Layer& layer = data.layers.emplace_back();

@@ -99,7 +99,7 @@ Place FindPlace(const Vec3& point, const dtQueryFilter& filter) {
 // gives up after a limited number of polygons; the search then goes on from the last one, as long as it comes nearer to
 // `end`.
 const std::vector<dtPolyRef>& FindWay(const Place& start, const Place& end, const dtQueryFilter& filter) {
-    static std::vector<dtPolyRef> way, piece(mostPolygons);
+    static std::vector<dtPolyRef> way, piece(maxPolygons);
     const dtNavMeshQuery& query = start.mesh->query();
     way.assign(1, start.polygon);
     Vec3 from = start.point;
@@ -170,7 +170,7 @@ bool Navigation::Raycast(const Vec3& from, const Vec3& to, NavHit& hit, int area
         hit.hit = true;
         return true;
     }
-    static std::array<dtPolyRef, mostPolygons> visited;
+    static std::array<dtPolyRef, maxPolygons> visited;
     dtRaycastHit ray{};
     ray.path = visited.data();
     ray.maxPath = int(visited.size());
@@ -226,7 +226,7 @@ bool Navigation::CalculatePath(const Vec3& from, const Vec3& to, NavPath& path, 
     const bool complete = polygons.back() == end.polygon;
     Vec3 goal = end.point;
     if (!complete) query.closestPointOnPoly(polygons.back(), &end.point.x, &goal.x, nullptr);
-    static std::vector<Vec3> corners(mostPolygons);
+    static std::vector<Vec3> corners(maxPolygons);
     int cornerCount = 0;
     query.findStraightPath(&start.point.x, &goal.x, polygons.data(), int(polygons.size()), &corners[0].x, nullptr,
                            nullptr, &cornerCount, int(corners.size()));

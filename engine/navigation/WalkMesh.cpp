@@ -52,15 +52,15 @@ WalkMesh::WalkMesh(int id, const NavMeshData& data)
     Check(cache_->init(&cacheParams, &allocator_, &cutter_, &flags_));
 
     // The number of a polygon has 22 bits, for its tile and for its place in the tile. Large maps have many tiles.
-    constexpr int bits = 22, mostTileBits = 16;
-    const int tileBits = std::min(int(std::bit_width(std::max<size_t>(data.layers.size(), 2) - 1)), mostTileBits);
+    constexpr int bits = 22, maxTileBits = 16;
+    const int tileBits = std::min(int(std::bit_width(std::max<size_t>(data.layers.size(), 2) - 1)), maxTileBits);
     dtNavMeshParams meshParams{};
     dtVcopy(meshParams.orig, &data.origin.x);
     meshParams.tileWidth = meshParams.tileHeight = tileSize_;
     meshParams.maxTiles = 1 << tileBits;
     meshParams.maxPolys = 1 << (bits - tileBits);
     Check(mesh_->init(&meshParams));
-    Check(query_->init(mesh_.get(), mostPolygons));
+    Check(query_->init(mesh_.get(), maxPolygons));
     for (const NavMeshData::Layer& layer : data.layers) AddLayer(layer);
     int refused = 0;
     for (int y = 0; y < tilesHigh_; ++y)

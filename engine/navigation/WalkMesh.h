@@ -14,7 +14,7 @@
 
 namespace engine {
 
-constexpr int mostPolygons = 65535;  // limit for one search and for one path: Detour can't count further
+constexpr int maxPolygons = 65535;  // limit for one search and for one path: Detour can't count further
 
 // A box inside which nobody can walk.
 struct WalkHole {

@@ -51,7 +51,7 @@ bool EnterCapsule(int axis, float halfLength, float radius, const Vec3& origin, 
     Vec3 across = direction, from = origin;  // seen along the axis, the capsule is a disc
     across[axis] = from[axis] = 0;
     const float speed = across.sqrLength();
-    // where along the axis the ray enters the endless cylinder
+    // where along the axis the ray enters the infinite cylinder
     float height = -std::copysign(kInfinity, direction[axis]);
     if (speed > 1e-12f) {
         const float nearest = -Dot(from, across) / speed;

@@ -37,7 +37,7 @@ struct Range {
 constexpr Range ranges[] = {{0, 0, 1}, {1, 0, 0}, {0, 0, 2}, {0, 1, 0}, {1, 0, 1}, {0, 0, 3}, {0, 1, 1},
                             {1, 0, 2}, {0, 0, 4}, {0, 1, 2}, {1, 0, 3}, {0, 0, 5}, {0, 1, 3}, {1, 0, 4},
                             {0, 0, 6}, {0, 1, 4}, {1, 0, 5}, {0, 0, 7}, {0, 1, 5}, {1, 0, 6}, {0, 0, 8}};
-constexpr int sixLevels = 4, mostLevels = 20;
+constexpr int sixLevels = 4, maxLevels = 20;
 
 struct Number {
     int bits, digit;  // `digit` is a trit (0 to 2) or a quint (0 to 4)
@@ -372,7 +372,7 @@ struct Block {
         int values = 0;
         for (int part = 0; part < parts; ++part) values += (modes[size_t(part)] / 4 + 1) * 2;
         const int start = parts == 1 ? 17 : 29;
-        int range = mostLevels;
+        int range = maxLevels;
         while (range >= sixLevels && ranges[range].SizeOf(values) > below - start) --range;
         if (values > 18 || range < sixLevels) return Fill(errorColor);
         const std::vector<Number> numbers = ReadNumbers(data, start, ranges[range], values);

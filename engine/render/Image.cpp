@@ -11,10 +11,10 @@
 namespace engine {
 namespace {
 
-constexpr int mostPixelsPerSide = 16384;
+constexpr int maxPixelsPerSide = 16384;
 
 void CheckSize(uint64_t width, uint64_t height, std::string_view name) {
-    if (width == 0 || height == 0 || width > mostPixelsPerSide || height > mostPixelsPerSide)
+    if (width == 0 || height == 0 || width > maxPixelsPerSide || height > maxPixelsPerSide)
         throw FormatError(fmt::format("{}: a picture can't have {} x {} pixels", name, width, height));
 }
 
@@ -61,16 +61,16 @@ Image DecodePng(std::span<const uint8_t> bytes, std::string_view name) {
 }
 
 // Refuses manipulated files: an empty scan takes only a few bytes, but as much time as decoding the whole image.
-void RefuseEndlessScans(j_common_ptr jpeg) {
-    constexpr int mostScans = 100;
-    if (reinterpret_cast<j_decompress_ptr>(jpeg)->input_scan_number > mostScans)
-        throw FormatError(fmt::format("more than {} scans", mostScans));
+void RefuseInfiniteScans(j_common_ptr jpeg) {
+    constexpr int maxScans = 100;
+    if (reinterpret_cast<j_decompress_ptr>(jpeg)->input_scan_number > maxScans)
+        throw FormatError(fmt::format("more than {} scans", maxScans));
 }
 
 struct JpegReader {
     jpeg_decompress_struct jpeg{};
     jpeg_error_mgr errors{};
-    jpeg_progress_mgr progress{.progress_monitor = RefuseEndlessScans};
+    jpeg_progress_mgr progress{.progress_monitor = RefuseInfiniteScans};
     JpegReader() {
         jpeg.err = jpeg_std_error(&errors);
         errors.error_exit = ThrowJpeg;

@@ -13,8 +13,8 @@ namespace engine {
 namespace {
 
 using Words = std::vector<std::string>;
-constexpr int mostConstants = 200;  // vectors; every phone supports that many
-constexpr size_t mostTextures = 16;
+constexpr int maxConstants = 200;  // vectors; every phone supports that many
+constexpr size_t maxTextures = 16;
 const char* const holesKeyword = "_ALPHA_GRID";
 
 Words Split(const std::string& line) {
@@ -215,7 +215,7 @@ private:
         if (property.kind == PropertyKind::Texture) {
             if (w.size() > 4) property.plainTexture = w[4];
         } else if (property.kind == PropertyKind::Vectors) {
-            if (w.size() > 4) property.count = Whole(w[4], 1, mostConstants);
+            if (w.size() > 4) property.count = Whole(w[4], 1, maxConstants);
         } else {
             float* parts[] = {&property.initial.x, &property.initial.y, &property.initial.z, &property.initial.w};
             for (size_t i = 4; i < std::min<size_t>(w.size(), 8); ++i) *parts[i - 4] = Number(w[i]);
@@ -252,16 +252,16 @@ private:
                 source_.constantCount += property.count;
             }
         }
-        if (source_.textures.size() > mostTextures) Fail(fmt::format("more than {} textures", mostTextures));
+        if (source_.textures.size() > maxTextures) Fail(fmt::format("more than {} textures", maxTextures));
         // The tags tell which shaders need the camera's depth, and which ones a shadow map, an additional texture.
-        const bool showsShadows = Mentions("Lit(") && source_.textures.size() < mostTextures;
+        const bool showsShadows = Mentions("Lit(") && source_.textures.size() < maxTextures;
         for (SubShader& sub : source_.subShaders) {
             if (Mentions("Softened(")) sub.tags.emplace_back("SoftParticles", "Yes");
             if (showsShadows) sub.tags.emplace_back("Shadows", "Yes");
         }
-        if (source_.constantCount > mostConstants)
+        if (source_.constantCount > maxConstants)
             Fail(fmt::format("its properties need {} vectors, but only {} are available", source_.constantCount,
-                             mostConstants));
+                             maxConstants));
     }
 
     SubShader& sub() { return source_.subShaders.back(); }

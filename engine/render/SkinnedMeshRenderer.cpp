@@ -55,10 +55,10 @@ void SkinnedMeshRenderer::Prepare(const Camera&) {
     const bool rebuilt = !batches_.empty() && batches_[0].bones.values.empty();
     if ((std::exchange(moment_, Render::moment()) == Render::moment() && !rebuilt) || !mesh()) return;
     const std::vector<Matrix4>& poses = mesh()->bindPoses();
-    const size_t count = std::min(poses.size(), mostBones);
+    const size_t count = std::min(poses.size(), maxBones);
     palette_.resize(std::max<size_t>(1, count) * 3);
     // Bones are scattered in memory, so all of them are prefetched before the first one is read.
-    std::array<const Transform*, mostBones> found;
+    std::array<const Transform*, maxBones> found;
     for (size_t i = 0; i < count; ++i) {
         found[i] = i < bones_.size() ? bones_[i].get() : nullptr;
         if (found[i]) found[i]->Prefetch();

@@ -17,7 +17,7 @@ BOOST_DESCRIBE_ENUM(SkinQuality, Auto, Bone1, Bone2, Bone4)
 
 class SkinnedMeshRenderer : public MeshRenderer {
 public:
-    static constexpr size_t mostBones = 256;
+    static constexpr size_t maxBones = 256;
 
     SkinQuality quality = SkinQuality::Auto;
 

@@ -3,11 +3,11 @@
 namespace engine {
 namespace {
 
-constexpr int mostCorners = 400;
+constexpr int maxCorners = 400;
 
 bool IsSmall(const DrawBatch& batch) {
     const Mesh& mesh = *batch.mesh;
-    return mesh.vertexCount() <= mostCorners && mesh.topology == Topology::Triangles &&
+    return mesh.vertexCount() <= maxCorners && mesh.topology == Topology::Triangles &&
            batch.subMesh < mesh.subMeshCount() && mesh.Fault().empty();
 }
 

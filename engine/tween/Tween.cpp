@@ -40,8 +40,8 @@ float Tween::elapsed(bool withLoops) const {
     return it->complete ? it->duration : float(std::fmod(it->position, it->duration));
 }
 float Tween::share() const {
-    float all = duration(body() && !body()->endless());
-    return all > 0 ? elapsed(!body()->endless()) / all : 0;
+    float all = duration(body() && !body()->infinite());
+    return all > 0 ? elapsed(!body()->infinite()) / all : 0;
 }
 float Tween::directionalShare() const {
     TweenBody* it = body();
@@ -186,7 +186,7 @@ bool Tween::SmoothRewind() const {
 
 bool Tween::Complete(bool withCallbacks) const {
     TweenBody* it = body();
-    if (!it || it->complete || it->endless()) return it != nullptr;
+    if (!it || it->complete || it->infinite()) return it != nullptr;
     it->delayLeft = 0;
     it->backward = false;
     it->complete = true;  // set before the callbacks, since they may call Complete, too
@@ -202,7 +202,7 @@ bool Tween::Goto(float seconds, bool andPlay) const {
     it->complete = false;
     if (!it->Seek(seconds)) return true;
     it->playing = andPlay;
-    if (!it->endless() && it->position >= it->full()) it->Finish();
+    if (!it->infinite() && it->position >= it->full()) it->Finish();
     return true;
 }
 
@@ -220,9 +220,9 @@ bool Tween::Kill(bool complete) const {
 
 // ---- sequences
 
-// Returns the time that a child takes in its sequence, with delay and loops. An endless child counts as one loop.
+// Returns the time that a child takes in its sequence, with delay and loops. An infinite child counts as one loop.
 static float LengthOf(const TweenBody& child) {
-    return child.delay + (child.endless() ? child.duration : float(child.full()));
+    return child.delay + (child.infinite() ? child.duration : float(child.full()));
 }
 
 Tween& Tween::Insert(float at, Tween child) {

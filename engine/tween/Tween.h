@@ -49,13 +49,13 @@ public:
     bool isComplete() const;
     bool isInitialized() const;                                  // whether the start values have been read
     bool isDone() const { return !isActive() || isComplete(); }  // lets coroutines wait for the tween by co_await
-    float duration(bool withLoops = true) const;                 // infinity for endless loops
+    float duration(bool withLoops = true) const;                 // infinity for infinite loops
     float elapsed(bool withLoops = true) const;
-    float share() const;             // the elapsed share of all loops, or of the current one if they are endless
+    float share() const;             // the elapsed share of all loops, or of the current one if they are infinite
     float directionalShare() const;  // progress of the current loop; decreases while a loop runs back
     bool isBackward() const;
     float delay() const;
-    int loops() const;  // below 0: endless
+    int loops() const;  // below 0: infinite
     int completedLoops() const;
     std::shared_ptr<const TweenPath> path() const;  // the path of a MoveAlong tween, once it is initialised; else null
     TweenId id() const;
@@ -65,7 +65,7 @@ public:
     Tween& SetDelay(float seconds);
     Tween& SetEase(Ease ease, float overshoot = 1.70158f);
     Tween& SetEase(Function<float(float)> ease);
-    // -1: endless. Incremental: each loop goes on from where the last one ended, except in sequences, where each begins
+    // -1: infinite. Incremental: each loop goes on from where the last one ended, except in sequences, where each begins
     // anew.
     Tween& SetLoops(int loops, LoopType type = LoopType::Restart);
     Tween& From(bool relative = false);  // runs from the given value to the current one

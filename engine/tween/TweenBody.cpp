@@ -129,7 +129,7 @@ bool TweenBody::Seek(double to, bool callbacks) {
     if (!begun && (!Begin() || moves != mine)) return false;
     if (isLost()) return Kill(), false;  // the start callback may have destroyed the object
     if (std::isnan(to)) to = 0;
-    const bool reached = to >= 0, atEnd = !endless() && to >= full();
+    const bool reached = to >= 0, atEnd = !infinite() && to >= full();
     to = std::clamp(to, 0.0, full());
     int next = duration > 0 ? int(std::min(to / duration, double(std::numeric_limits<int>::max()))) : 0;
     if (atEnd) next = std::max(loops - 1, 0);
@@ -182,7 +182,7 @@ void TweenBody::Step(float delta) {
         delta = -std::exchange(delayLeft, 0.0f);
     }
     if (!Seek(position + (backward ? -delta : delta))) return;
-    if (!backward && !endless() && position >= full()) return Finish();
+    if (!backward && !infinite() && position >= full()) return Finish();
     if (backward && position <= 0) {
         playing = false;
         Call(onRewind);

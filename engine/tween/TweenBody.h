@@ -61,8 +61,8 @@ struct TweenBody {
     Tween::Callback onStart, onUpdate, onStep, onComplete, onRewind, onKill;
 
     bool isLost() const { return subject.everSet() && !subject; }
-    bool endless() const { return loops < 0; }
-    double full() const { return endless() ? std::numeric_limits<double>::infinity() : double(duration) * loops; }
+    bool infinite() const { return loops < 0; }
+    double full() const { return infinite() ? std::numeric_limits<double>::infinity() : double(duration) * loops; }
     // Begins the tween if necessary, then moves it to a position; a negative one is before the start. Returns false if
     // a callback has ended the tween or moved it elsewhere.
     bool Seek(double to, bool callbacks = true);

@@ -22,7 +22,7 @@
 namespace engine {
 namespace {
 
-constexpr int mostRounds = 16;  // limit for components that keep changing each other
+constexpr int maxRounds = 16;  // limit for components that keep changing each other
 
 struct State : CanvasSource {
     std::vector<Canvas*> canvases;
@@ -135,7 +135,7 @@ void Interface::Update() {
     TextMeshRenderer::UpdateAll();
     for (size_t i = 0; i < all.canvases.size(); ++i) all.canvases[i]->FitScreen();
 
-    for (int round = 0; round < mostRounds; ++round) {
+    for (int round = 0; round < maxRounds; ++round) {
         Layout::Run();
         if (all.dirty.empty()) break;
         all.working.swap(all.dirty);
@@ -166,7 +166,7 @@ void Interface::Update() {
     for (size_t i = 0; i < all.canvases.size(); ++i) all.canvases[i]->picture_.FollowBlocks(*all.canvases[i]);
     // Updating a canvas can show that a nested one has to be updated again.
     bool again = true;
-    for (int round = 0; again && round < mostRounds; ++round) {
+    for (int round = 0; again && round < maxRounds; ++round) {
         again = false;
         for (size_t i = 0; i < all.canvases.size(); ++i) {
             Canvas& canvas = *all.canvases[i];

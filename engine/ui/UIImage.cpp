@@ -4,7 +4,7 @@
 
 namespace engine {
 
-static constexpr int mostTiles = 4000;
+static constexpr int maxTiles = 4000;
 
 void UIImage::SetSprite(Sprite* sprite) {
     Wish();
@@ -102,7 +102,7 @@ void UIImage::Slice(VertexHelper& mesh, bool tiled) const {
             const bool empty = place.width <= 0 || place.height <= 0;
             if ((tiled && empty) || (center && !fillCenter_)) continue;
             if (!center || !tiled || tile.x <= 0 || tile.y <= 0 ||
-                place.width / tile.x * (place.height / tile.y) > mostTiles) {
+                place.width / tile.x * (place.height / tile.y) > maxTiles) {
                 mesh.AddQuad(place, uv, color);
                 continue;
             }

@@ -12,7 +12,7 @@ namespace engine {
 namespace {
 
 constexpr int channels = VideoDecoder::channels, frequency = VideoDecoder::frequency;
-constexpr size_t mostSamples = size_t(frequency) * channels * 60 * 20;
+constexpr size_t maxSamples = size_t(frequency) * channels * 60 * 20;
 
 class FilmSound {
 public:
@@ -48,7 +48,7 @@ private:
     void Convert(const uint8_t** from, int count) {
         if (!resampler_) return;
         const int room = swr_get_out_samples(resampler_.get(), count);
-        if (room < 0 || size_t(room) > mostSamples) throw FormatError("its sound can't be converted");
+        if (room < 0 || size_t(room) > maxSamples) throw FormatError("its sound can't be converted");
         const size_t before = samples.size();
         samples.resize(before + size_t(room) * channels);
         auto* out = reinterpret_cast<uint8_t*>(samples.data() + before);
@@ -69,9 +69,9 @@ std::vector<float> ReadFilmSound(FilmSource& source, const std::atomic<bool>& st
     if (!stream.isThere()) return {};
     stream.ForEachFrame([&](const AVFrame& frame, double time, double) {
         if (sound.samples.empty())  // if the sound begins later than the picture, it starts with silence
-            sound.samples.resize(std::min(size_t(time * frequency) * channels, mostSamples));
+            sound.samples.resize(std::min(size_t(time * frequency) * channels, maxSamples));
         sound.Add(frame);
-        return !stop && sound.samples.size() < mostSamples;
+        return !stop && sound.samples.size() < maxSamples;
     });
     return std::move(sound.samples);
 }

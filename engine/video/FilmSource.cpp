@@ -9,7 +9,7 @@
 
 namespace engine {
 
-constexpr int64_t mostFetched = int64_t(4) << 30;
+constexpr int64_t maxFetched = int64_t(4) << 30;
 constexpr size_t blockSize = 64 << 10;
 
 FilmSource::FilmSource(std::string address, std::atomic<bool>& stop) : address_(std::move(address)), stop_(stop) {}
@@ -85,7 +85,7 @@ int FilmSource::Read(std::span<uint8_t> into) {
         std::array<uint8_t, blockSize> block;
         const int count = avio_read_partial(server_, block.data(), int(block.size()));
         if (count <= 0) return count < 0 ? count : AVERROR_EOF;
-        const bool isTooLong = fetched_ > mostFetched;
+        const bool isTooLong = fetched_ > maxFetched;
         if (isTooLong || pwrite(fetchedFile_, block.data(), size_t(count), fetched_) != count) {
             LogWarning("the download of film \"{}\" stops after {} MB: {}", address_, fetched_ >> 20,
                        isTooLong ? "larger films aren't supported"

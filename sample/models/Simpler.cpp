@@ -205,8 +205,8 @@ private:
         best.cost = std::max(best.cost, 0.0) + 1e-9 * double(SqrDistance(a, b));
         // Makes it expensive to merge points of different colours or bones. That keeps coloured details such as belts,
         // and lets elbows and knees still bend.
-        constexpr float mostColor = 0.3f, astray = 0.1f;
-        const double color = double(error_ * Difference(At(from).look(), At(to).look()) / mostColor),
+        constexpr float maxColor = 0.3f, astray = 0.1f;
+        const double color = double(error_ * Difference(At(from).look(), At(to).look()) / maxColor),
                      bend = double(isBody_ ? astray * ShareOfOtherBones(At(from), At(to)) : 0);
         best.cost += color * color + bend * bend;
         best.joined = At(from).joined + At(to).joined;

@@ -193,7 +193,7 @@ static Sequence MeetTheGolem() {
 // Fights until the farewell window shows that the golem is dead. If the hero dies and revives far away, or leaves the
 // meadow, he goes back to the golem.
 Sequence Evening::Boss() {
-    constexpr int mostSeconds = 1200;
+    constexpr int maxSeconds = 1200;
     constexpr float near = 14;
     const char* farewell = "Farewell/Panel/Stay";
     const auto isNear = [] {
@@ -201,7 +201,7 @@ Sequence Evening::Boss() {
         return golem && hero && !hero->IsDead() && hero->Distance2D(*golem) < near;
     };
     co_await MeetTheGolem();
-    for (const double end = Time::time() + mostSeconds; !Hand::Sees(farewell);) {
+    for (const double end = Time::time() + maxSeconds; !Hand::Sees(farewell);) {
         if (Time::time() > end) throw Failure("the golem wasn't defeated in time");
         if (isNear()) {
             co_await FightByHand();

@@ -4,7 +4,7 @@ namespace sample {
 namespace {
 
 // Numbers of the attributes. An attribute of 64 bits takes two numbers, the first for its lower half.
-constexpr uint8_t level = 8, hp = 9, speed = 12, mostHp = 13, state = 48, weapon = 60, mount = 61, shield = 201;
+constexpr uint8_t level = 8, hp = 9, speed = 12, maxHp = 13, state = 48, weapon = 60, mount = 61, shield = 201;
 int32_t StateOf(const Being& being) {
     constexpr int32_t rides = 1 << 2, fights = 1 << 5;
     return (being.mount ? rides : 0) | (being.fightsUntil > 0 ? fights : 0);
@@ -82,7 +82,7 @@ Message Chases(const Being& being) {
 Message HpChanges(const Being& being) {
     const auto now = uint64_t(being.hp), most = uint64_t(being.nature.hp);
     return {entities, 6,
-            Fields() << being.handle << uint8_t(4) << mostHp << uint32_t(most) << uint8_t(mostHp + 1)
+            Fields() << being.handle << uint8_t(4) << maxHp << uint32_t(most) << uint8_t(maxHp + 1)
                      << uint32_t(most >> 32) << hp << uint32_t(now) << uint8_t(hp + 1) << uint32_t(now >> 32)};
 }
 Message Rides(const Being& being) {

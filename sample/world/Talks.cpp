@@ -21,7 +21,7 @@ enum : uint8_t {
 };
 enum Channel : uint8_t { toWorld = 1, toNeighbours = 6, all = 100 };
 
-constexpr size_t mostText = 600, mostKept = 8;
+constexpr size_t maxText = 600, maxKept = 8;
 
 uint32_t Now() {
     return client::Helpers::UnixHelper::UnixShortTimestamp();
@@ -81,7 +81,7 @@ void GameWorld::HeroSpeaks(Guest& guest, const GameServer::Message& message) {
 void GameWorld::SpeakToAll(Guest& guest, uint8_t channel, bool isPaid, const std::string& text) {
     // while the player's chat shows all channels, messages go to nearby players
     if (channel == all) channel = toNeighbours;
-    if (text.empty() || text.size() > mostText || (channel != toWorld && channel != toNeighbours)) return;
+    if (text.empty() || text.size() > maxText || (channel != toWorld && channel != toNeighbours)) return;
     if (text[0] == '@') return Command(text);
     const Message said{talks, PublicMessage, PublicFields(guest.hero, channel, isPaid, text)};
     // messages to all maps are kept for players who are absent or changing maps
@@ -92,13 +92,13 @@ void GameWorld::SpeakToAll(Guest& guest, uint8_t channel, bool isPaid, const std
     if (isKept) {
         ++said_;
         publicMessages_.push_back(said.fields);
-        if (publicMessages_.size() > mostKept) publicMessages_.pop_front();
+        if (publicMessages_.size() > maxKept) publicMessages_.pop_front();
     }
     if (Being* listener = Near(guest.hero, 8)) Answer(*listener, guest.hero, 0);
 }
 
 void GameWorld::Whisper(Guest& guest, int64_t target, const std::string& text) {
-    if (text.empty() || text.size() > mostText) return;
+    if (text.empty() || text.size() > maxText) return;
     bool isAway = true;
     Being* villager = Find(target);
     if (villager && (villager->nature.kind == Kind::Npc || villager->nature.kind == Kind::Player)) {

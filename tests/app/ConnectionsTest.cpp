@@ -15,7 +15,7 @@ TEST(ConnectionsTest, DownloadsTriggerLuaGarbageCollection) {
         kept = setmetatable({}, {__mode = "v"})
         kept[1] = {}
         function isKept() return kept[1] ~= nil end)");
-    ConnectRooms();
+    ConnectModules();
     EXPECT_TRUE(scripts.Function("isKept").Call<bool>());
     UpdateManager::collectGarbage();
     EXPECT_FALSE(scripts.Function("isKept").Call<bool>());

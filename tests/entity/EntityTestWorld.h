@@ -28,7 +28,7 @@ struct WithEntities : World {
 
     WithEntities() {
         Physics::Install(*this);
-        ConnectRooms();
+        ConnectModules();
         RegisterCommonTypes();
         RegisterEntitySettingsTypes();
         RegisterEntityTypes();

@@ -99,10 +99,10 @@ TEST_F(TimersTest, ComponentTimersCountDownAndCanStopThemselves) {
         calls.push_back(fmt::format("{}/{}", id, left));
         if (left == 2) timers.StartTimer(0, 1, [&](uint32_t, float, uint32_t) { calls.push_back("new"); });
     });
-    uint32_t endless = timers.StartTimer(1, 0, [&](uint32_t, float, uint32_t) { calls.push_back("endless"); });
+    uint32_t infinite = timers.StartTimer(1, 0, [&](uint32_t, float, uint32_t) { calls.push_back("endless"); });
     world.Frames(6, 0.25f);
     EXPECT_THAT(calls, ElementsAre("1/3", "1/2", "endless", "new", "1/1"));
-    timers.StopTimer(endless);
+    timers.StopTimer(infinite);
     timers.StartTimer(0.1f, 0, [&](uint32_t, float, uint32_t) {
         calls.push_back("last");
         timers.StopAllTimers();

@@ -4,7 +4,7 @@
 //     setting/assetbundle_property.json   [{"abname": "ui/a.ab", "bootLoad": true, "isStatic": true}]
 //     setting/objpath.json                {"12": {"name": "cart", "points": [{"position": [0, 0, 3], "weight": 1}]}}
 //     setting/teleport_path.json          [{"srcSceneID": 1, "dstSceneID": 2, "Paths": [101, 102]}]
-//     lookup/effectLifetime.json          {"effect/fire.ab": 3000, "effect/glow.ab": 0}; 0: endless
+//     lookup/effectLifetime.json          {"effect/fire.ab": 3000, "effect/glow.ab": 0}; 0: infinite
 //     lookup/idleEffectGroupData.json     [{"name": "FireSword", "effects": [{"assetbundleName": "effect/fire.ab",
 //                                           "HPName": "HP_BLADE"}], "backgroundEffects": [...]}]
 //     lookup/sprite_animations.json       {"001": {"richtext_fmt": "<quad ani={0}/>",

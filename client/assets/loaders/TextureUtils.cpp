@@ -62,7 +62,7 @@ Sequence TextureUtils::Fetch(std::string address, Strong<Texture>* texture) {
 
 bool TextureUtils::LoadASTC(const std::string& strID, ByteView textureData, Strong<Texture>& newTexture) {
     constexpr size_t headerSize = 16, bytesPerBlock = 16;
-    constexpr int mostPixels = 16384;
+    constexpr int maxPixels = 16384;
     newTexture = nullptr;
     if (textureData.size() < headerSize) return false;
     const int block = textureData[4];
@@ -70,7 +70,7 @@ bool TextureUtils::LoadASTC(const std::string& strID, ByteView textureData, Stro
         return textureData[at] | textureData[at + 1] << 8 | textureData[at + 2] << 16;
     };
     const int width = length(7), height = length(10);
-    if (width < 1 || height < 1 || width > mostPixels || height > mostPixels) return false;
+    if (width < 1 || height < 1 || width > maxPixels || height > maxPixels) return false;
     for (int i = int(PixelFormat::Astc4x4); i <= int(PixelFormat::Astc12x12); ++i) {
         const PixelFormat format = PixelFormat(i);
         if (AstcBlockSize(format) != block) continue;

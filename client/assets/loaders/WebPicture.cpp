@@ -14,7 +14,7 @@ Sequence WebPicture::Unpack(std::string content, std::string address, Image* ima
     const std::string name(WithoutQuery(address));
     JobHandle work = ThreadPool::Shared().Start([unpacked, isOurs, name, content = std::move(content)](const Job&) {
         const PictureSize size = ReadPictureSize(AsBytes(content), name);
-        if (!isOurs && size.pixels() > mostPixels)
+        if (!isOurs && size.pixels() > maxPixels)
             throw FormatError(
                 fmt::format("{}: {} x {} pixels are too many for a web picture", name, size.width, size.height));
         *unpacked = DecodeImage(AsBytes(content), name);

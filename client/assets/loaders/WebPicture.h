@@ -12,7 +12,7 @@
 namespace client {
 
 struct WebPicture {
-    static constexpr int64_t mostPixels = 2048 * 2048;
+    static constexpr int64_t maxPixels = 2048 * 2048;
 
     // Decodes `content`, an image file that was loaded from `address`, and stores the result in `image`, which must
     // exist until the sequence ends. Images from a "file://" address came with the program and may have any size.

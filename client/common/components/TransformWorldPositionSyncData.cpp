@@ -32,7 +32,7 @@ void TransformWorldPositionSyncData::OnLateUpdate() {
 }
 
 Vec3 TransformWorldPositionSyncData::Follow(const Vec3& source, const Vec3& target) {
-    const float dt = Time::delta(), endless = std::numeric_limits<float>::infinity();
+    const float dt = Time::delta(), infinite = std::numeric_limits<float>::infinity();
     const Vec3 goal = source + m_WorldOffset;
     const float height = std::abs(target.y - source.y);
     switch (m_UpdateFunc) {
@@ -46,10 +46,10 @@ Vec3 TransformWorldPositionSyncData::Follow(const Vec3& source, const Vec3& targ
             return {goal.x, m_WorldOffset.y + MoveTowards(target.y, source.y, speed * m_SpeedScale * dt), goal.z};
         }
         case PositionUpdateFunc::SmoothDamp:
-            return SmoothDamp(target, goal, m_CurrentVelocity, m_SpeedScale, endless, dt);
+            return SmoothDamp(target, goal, m_CurrentVelocity, m_SpeedScale, infinite, dt);
         case PositionUpdateFunc::SmoothDampDistance:
             return SmoothDamp(target, goal, m_CurrentVelocity, Distance(target, source) / m_Thurshold * m_SpeedScale,
-                              endless, dt);
+                              infinite, dt);
         default:
             return target;
     }

@@ -92,7 +92,7 @@ void BriskDebugTCP::Update() {
 
 void BriskDebugTCP::Queue(ThreadSafeLogType type, const std::string& message) {
     std::scoped_lock guard(queueLock_);
-    if (s_MessageQueue.size() == mostWaitingLines) s_MessageQueue.pop_front();
+    if (s_MessageQueue.size() == maxWaitingLines) s_MessageQueue.pop_front();
     s_MessageQueue.push_back({type, message});
 }
 
@@ -138,7 +138,7 @@ void BriskDebugTCP::ConnectDebugTcp(const std::vector<std::string>& args) {
     m_IsConnecting = true;
     InstallCallbacks();
     RedirectLog(true);
-    m_DebugTCP->packetReader.mostPayload = ServerCheck::longestAnswer;
+    m_DebugTCP->packetReader.maxPayload = ServerCheck::longestAnswer;
     m_DebugTCP->Connect(args[0], *port);
 }
 

@@ -135,7 +135,7 @@ private:
         ThreadSafeLogType type;
         std::string message;
     };
-    static constexpr size_t mostWaitingLines = 500;
+    static constexpr size_t maxWaitingLines = 500;
     static void Queue(ThreadSafeLogType type, const std::string& message);
     static void TakeOneLine();
 

@@ -23,7 +23,7 @@ void BriskDebugTCP::WatchCheck() {
 }
 
 void BriskDebugTCP::ServerPassed() {
-    m_DebugTCP->packetReader.mostPayload = DebugUtils::PacketReader::largestPayload;
+    m_DebugTCP->packetReader.maxPayload = DebugUtils::PacketReader::largestPayload;
     LetPlainLinesPass(true);
     for (const std::string& line : std::exchange(held_, {})) m_DebugTCP->Send(line);
     LogInfo("the debug server {}:{} is verified: it knows the key", m_DebugTCP->Address, m_DebugTCP->Port);
@@ -58,7 +58,7 @@ void BriskDebugTCP::RedirectLog(bool flag) {
 void BriskDebugTCP::Tell(const std::string& line) {
     if (!m_DebugTCP || !m_IsConnected) return;
     if (check_.passed()) return m_DebugTCP->Send(line);
-    if (held_.size() == mostWaitingLines) held_.pop_front();
+    if (held_.size() == maxWaitingLines) held_.pop_front();
     held_.push_back(line);
 }
 

@@ -71,7 +71,7 @@ void CSGUIErrorBox::Update() {
 
 void CSGUIErrorBox::Add(const std::string& message) {
     messageBox.push_back(message);
-    if (messageBox.size() > mostMessages) messageBox.pop_front();
+    if (messageBox.size() > maxMessages) messageBox.pop_front();
     messageIndex = int(messageBox.size()) - 1;
     transform().SetAsLastSibling();
     if (m_ScrollRect) m_ScrollRect->SetNormalizedPosition({0, 1});

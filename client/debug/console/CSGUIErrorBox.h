@@ -18,7 +18,7 @@ class CSGUITextArea;
 
 class CSGUIErrorBox : public Component {
 public:
-    static constexpr size_t mostMessages = 500;  // number of messages that are kept; older ones are dropped
+    static constexpr size_t maxMessages = 500;  // number of messages that are kept; older ones are dropped
 
     Ref<CSGUITextArea> m_TextArea;
     Ref<Button> m_LeftButton, m_RightButton, m_ShowButton;

@@ -37,7 +37,7 @@ TreeNode ReflectDebuggerContext::GetVariable(const std::string& name) const {
     return found == m_TreeObjectVariables.end() ? nullptr : found->second;
 }
 void ReflectDebuggerContext::Push(TreeNode result) {
-    if (m_TreeObjectStack.size() == mostResults) m_TreeObjectStack.pop_front();
+    if (m_TreeObjectStack.size() == maxResults) m_TreeObjectStack.pop_front();
     m_TreeObjectStack.push_back(std::move(result));
 }
 TreeNode ReflectDebuggerContext::Pop() {

@@ -39,7 +39,7 @@ private:
 
 class ReflectDebuggerContext {
 public:
-    static constexpr size_t mostResults = 21;
+    static constexpr size_t maxResults = 21;
     int maxTravelDepth = 1;
     ReflectObjectPrintOption printOption;
 

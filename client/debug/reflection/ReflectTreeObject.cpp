@@ -181,7 +181,7 @@ void ReflectTreeObject::VisitItems() {
     const Living container = value().Target();
     if (!container) return;
     if (contianerType == ContainerType::ArrayOrList) {
-        const size_t count = std::min(Count(), mostPrintedItems);
+        const size_t count = std::min(Count(), maxPrintedItems);
         for (size_t i = 0; i < count; ++i) {
             items_.push_back(Item(i));
             if (items_.back()->isContainer()) items_.back()->VisitItems();
@@ -189,7 +189,7 @@ void ReflectTreeObject::VisitItems() {
         return;
     }
     container.type->access->forEach(container.at, [&](const void* key, void*) {
-        if (items_.size() >= 2 * mostPrintedItems) return;
+        if (items_.size() >= 2 * maxPrintedItems) return;
         const std::string text = container.type->key->Get(key).ToText();
         TreeNode keyNode = Create(*container.type->key, text);
         keyNode->path.clear();

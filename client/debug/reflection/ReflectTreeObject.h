@@ -25,7 +25,7 @@ using TreeNode = std::shared_ptr<ReflectTreeObject>;
 class ReflectTreeObject {
 public:
     // further items of a container aren't printed, but can still be counted and accessed
-    static constexpr size_t mostPrintedItems = 1000;
+    static constexpr size_t maxPrintedItems = 1000;
 
     std::string name, path;
     bool isProperty = false;

@@ -82,7 +82,7 @@ void DebugTCP::OnReceive(Token token, SocketFault fault) {
 
 bool DebugTCP::RestIfFull() {
     std::scoped_lock guard(queueLock_);
-    return rests_ = waiting_ > mostWaiting;
+    return rests_ = waiting_ > maxWaiting;
 }
 
 void DebugTCP::Enqueue(PacketHolder packet) {
@@ -97,7 +97,7 @@ PacketHolder DebugTCP::GetMessage() {
     PacketHolder packet = std::move(m_MessageQueue.front());
     m_MessageQueue.pop_front();
     waiting_ -= SizeOf(*packet);
-    const bool goesOn = rests_ && waiting_ <= mostWaiting;
+    const bool goesOn = rests_ && waiting_ <= maxWaiting;
     if (goesOn) rests_ = false;
     guard.unlock();
     if (goesOn) Receive();

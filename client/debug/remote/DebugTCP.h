@@ -17,7 +17,7 @@ namespace client::DebugUtils {
 class DebugTCP : public std::enable_shared_from_this<DebugTCP> {
 public:
     static constexpr size_t MAX_RECV_BUFF = 1024 * 1024;
-    static constexpr size_t mostWaiting = 64 * 1024 * 1024;            // bytes in the queue
+    static constexpr size_t maxWaiting = 64 * 1024 * 1024;             // bytes in the queue
     static inline int s_RECV_TIMEOUT = 300000, s_SEND_TIMEOUT = 1000;  // ms
     static inline std::atomic<int64_t> S_DOWNLOADED = 0, S_UPLOADED = 0;
 

@@ -80,7 +80,7 @@ void PacketReader::Read(ByteView recv, const std::function<void(PacketHolder pac
         BinaryReader header(buffer().subspan(read, headerSize));
         const bool isPacket = AsText(header.ReadBytes(tag.size())) == tag;
         const int length = header.Read<int32_t>();
-        if (!isPacket || length < 0 || length > mostPayload) {
+        if (!isPacket || length < 0 || length > maxPayload) {
             Drop();
             read = 0;
             break;

@@ -89,7 +89,7 @@ public:
     static constexpr int largestPayload = 64 * 1024 * 1024;
 
     std::function<void(const std::string& line)> logCallback, errorLogCallback;
-    std::atomic<int> mostPayload = largestPayload;  // longer packets are invalid
+    std::atomic<int> maxPayload = largestPayload;  // longer packets are invalid
 
     void Read(ByteView recv, const std::function<void(PacketHolder packet)>& recvPacketCallback);
     void Clear() { m_Buffer.clear(); }

@@ -29,7 +29,7 @@ struct Layout {
 
 void ClientEntityManager::SpawnClientDropObject(int64_t monsterHandle, int index, int awardType, int awardId,
                                                 int count) {
-    constexpr int mostPieces = 50;
+    constexpr int maxPieces = 50;
     const int usualDelay = OptionInterface::defaultClientDropPickupDelay;
     const Creature* source = owner->FindEntity(monsterHandle);
     const monsterconfig* monster = source ? source->monsterConfig() : nullptr;
@@ -48,7 +48,7 @@ void ClientEntityManager::SpawnClientDropObject(int64_t monsterHandle, int index
     } else if (layout.mode() == Layout::Pieces) {
         const bool hasBounds = layout.falseDrop.size() >= 5;
         const int least = std::max({hasBounds ? layout.falseDrop[3] : OptionInterface::defaultClientDropMoneyMinCount,
-                                    count / mostPieces, 1}),
+                                    count / maxPieces, 1}),
                   most = hasBounds ? layout.falseDrop[4] : OptionInterface::defaultClientDropMoneyMaxCount;
         for (int left = count; left > 0;) {
             layout.Move(x, z);

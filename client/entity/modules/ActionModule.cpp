@@ -6,7 +6,7 @@ namespace client {
 
 ActionModule::ActionModule(Creature& owner) : m_Creature(owner), m_MainActionRunner(ActionRunner::Alloc(&owner)) {}
 
-constexpr size_t mostRunners = 4;
+constexpr size_t maxRunners = 4;
 
 void ActionModule::OnUpdate() {
     m_MainActionRunner->OnUpdate();
@@ -19,7 +19,7 @@ void ActionModule::OnRecycle() {
 }
 
 ActionRunner& ActionModule::GetRuntimeActionRunner() {
-    if (m_RuntimeActionRunner.size() < mostRunners)
+    if (m_RuntimeActionRunner.size() < maxRunners)
         return *m_RuntimeActionRunner.emplace_back(ActionRunner::Alloc(&m_Creature));
     ActionRunner* earliest = m_RuntimeActionRunner[0].get();
     for (const ActionRunnerPtr& runner : m_RuntimeActionRunner) {

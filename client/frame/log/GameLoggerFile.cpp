@@ -9,7 +9,7 @@
 namespace client {
 namespace {
 
-constexpr size_t mostOldFiles = 5;
+constexpr size_t maxOldFiles = 5;
 
 std::string Dashes(size_t count) {
     return std::string(count, '-') + "\n";
@@ -28,7 +28,7 @@ void Prune(const fs::path& folder, const std::string& stem) {
     for (const fs::directory_entry& file : fs::directory_iterator(folder))
         if (file.is_regular_file() && IsOwnFile(file.path(), stem))
             old.emplace_back(file.last_write_time(), file.path());
-    if (old.size() > mostOldFiles) fs::remove(std::min_element(old.begin(), old.end())->second);
+    if (old.size() > maxOldFiles) fs::remove(std::min_element(old.begin(), old.end())->second);
 }
 
 }  // namespace

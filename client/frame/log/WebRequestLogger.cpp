@@ -113,8 +113,8 @@ void WebRequestLogger::AppendLog(const std::string& logString, const std::string
 // Limits the queue and how often the same text is sent. While the server can't be reached, thousands of messages may be
 // logged; the first ones are the most useful.
 bool WebRequestLogger::IsWanted(const std::string& text) {
-    constexpr size_t mostWaiting = 100;
-    if (m_WebRequestLoggerEntryQueue.size() >= mostWaiting) return false;
+    constexpr size_t maxWaiting = 100;
+    if (m_WebRequestLoggerEntryQueue.size() >= maxWaiting) return false;
     int& count = m_SameLogCount[std::hash<std::string>()(text)];
     if (count > sameLogSendMaxCount) return false;
     ++count;

@@ -44,7 +44,7 @@ void ShadowNodeManager::Start() {
     m_ShadowCamera->SetEnabled(!m_Pause);
     m_ShadowNodeCommandBuffer = std::make_shared<CommandBuffer>("ShadowNodeCommandBuffer");
     m_ShadowCamera->AddCommandBuffer(CameraEvent::BeforeOpaque, m_ShadowNodeCommandBuffer);
-    m_ShadowNodeMatrix4x4.reserve(mostNodes);
+    m_ShadowNodeMatrix4x4.reserve(maxNodes);
     ShowNone();
 }
 
@@ -78,7 +78,7 @@ bool ShadowNodeManager::DrawShadow(const RoundShadow& node, const Vec3& center) 
     const bool shows = (node.isVisible || !m_HideShadowWhenEntityInVisible) &&
                        (node.position - center).sqrLength() <= ProjectorSize * ProjectorSize;
     if (shows) m_ShadowNodeMatrix4x4.push_back(Matrix4::TRS(node.position, Quat::identity, Vec3::one * node.scale));
-    return m_ShadowNodeMatrix4x4.size() < mostNodes;
+    return m_ShadowNodeMatrix4x4.size() < maxNodes;
 }
 
 }  // namespace client

@@ -44,7 +44,7 @@ public:
                          (), ())
 
 private:
-    static constexpr size_t mostNodes = 128;
+    static constexpr size_t maxNodes = 128;
     bool DrawShadow(const RoundShadow& node, const Vec3& center);
 
     Ref<Camera> m_ShadowCamera;

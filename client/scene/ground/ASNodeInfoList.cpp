@@ -25,7 +25,7 @@ void ASNodeInfoList::ReadSize(BinaryReader& in) {
     numRow = in.Read<int32_t>();
     walkableNum = in.Read<int32_t>();
     if (!(unitLength > 0 && std::isfinite(unitLength)) || numCol < 0 || numRow < 0 ||
-        int64_t(numCol) * numRow > mostCells)
+        int64_t(numCol) * numRow > maxCells)
         throw FormatError(
             fmt::format("{}: no grid can have {} columns and {} rows of {} m", in.name(), numCol, numRow, unitLength));
 }

@@ -22,7 +22,7 @@ class ASNodeInfoList {
 public:
     static constexpr int FileVersion = 1;
     static constexpr int LineSectionFileContentVersion = 2001;
-    static constexpr int64_t mostCells = 1 << 24;
+    static constexpr int64_t maxCells = 1 << 24;
 
     float unitLength = 1;
     int numCol = 0, numRow = 0, walkableNum = 0;

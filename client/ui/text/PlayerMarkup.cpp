@@ -9,7 +9,7 @@ namespace {
 
 constexpr float largestPicture = 64;
 // limit for one text, since each picture creates an object that exists as long as the line
-constexpr int mostPictures = 100;
+constexpr int maxPictures = 100;
 
 // Returns the name of a tag, or "" if another tag begins inside it, because texts apply only the inner tag then.
 std::string NameOf(std::string_view tag) {
@@ -77,7 +77,7 @@ std::string TameAs(bool isPlain, std::string_view written) {
         if (link) {
             done = link->end;
             tame += isPlain ? PlayerText::Plain(link->name) : Tamed(*link);
-        } else if (picture && IsSmall(*picture) && ++shown <= mostPictures) {
+        } else if (picture && IsSmall(*picture) && ++shown <= maxPictures) {
             done = picture->end;
             tame += Tamed(*picture);
         } else if (tag == "sprite" || IsStyle(tag) || IsColor(tag)) {

@@ -9,7 +9,7 @@
 namespace engine {
 
 static std::vector<ParticleSystem*> systems;
-static constexpr float longestStep = 0.05f, mostSteps = 10000, gravityOfTheWorld = 9.81f;
+static constexpr float longestStep = 0.05f, maxSteps = 10000, gravityOfTheWorld = 9.81f;
 
 ParticleSystem::ParticleSystem()
     : startColor(Color::white), startColorTo(Color::white), quads_(MakeAsset<Mesh>()), random_(uint64_t(instanceId())) {
@@ -86,7 +86,7 @@ void ParticleSystem::AdvanceAll() {
 
 void ParticleSystem::Simulate(float seconds) {
     if (!std::isfinite(seconds)) return;
-    for (const float step = std::max(longestStep, seconds / mostSteps); seconds > 0; seconds -= step)
+    for (const float step = std::max(longestStep, seconds / maxSteps); seconds > 0; seconds -= step)
         Step(std::min(seconds, step));
     RenderScene::current().SetBounds(*this, bounds());
 }

@@ -6,7 +6,7 @@
 namespace engine {
 namespace {
 
-constexpr int mostRounds = 16;
+constexpr int maxRounds = 16;
 std::vector<Ref<Transform>> marked;
 int runningDepth = 0;
 
@@ -57,7 +57,7 @@ void Layout::Force(RectTransform& rect) {
 }
 
 void Layout::Run() {
-    for (int round = 0; !marked.empty() && round < mostRounds; ++round)
+    for (int round = 0; !marked.empty() && round < maxRounds; ++round)
         for (const Ref<Transform>& each : std::exchange(marked, {}))
             if (RectTransform* rect = RectTransform::From(each.get())) Force(*rect);
 }

@@ -10,7 +10,7 @@ static constexpr int gap = 1;  // pixels between glyphs, so that neighbours don'
 static constexpr double pause = 10;
 
 GlyphAtlas::GlyphAtlas() {
-    Renew(leastSize);
+    Renew(minSize);
 }
 
 void GlyphAtlas::Renew(int size) {
@@ -39,9 +39,9 @@ bool GlyphAtlas::Put(const GlyphBitmap& bitmap, GlyphPicture& picture) {
     }
     if (x_ + bitmap.width + gap > size || y_ + bitmap.height + gap > size) {
         // Too large for any atlas; stays invisible.
-        if (std::max(bitmap.width, bitmap.height) + 8 > mostSize) return picture.made = true;
-        if (size == mostSize && Time::exactUnscaledTime() < renewedAt_ + pause) return true;
-        Renew(std::min(size * 2, mostSize));
+        if (std::max(bitmap.width, bitmap.height) + 8 > maxSize) return picture.made = true;
+        if (size == maxSize && Time::exactUnscaledTime() < renewedAt_ + pause) return true;
+        Renew(std::min(size * 2, maxSize));
         return false;
     }
     const Vec2 extent{float(bitmap.width), float(bitmap.height)};

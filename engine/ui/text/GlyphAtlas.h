@@ -18,7 +18,7 @@ struct GlyphPicture {
 
 class GlyphAtlas {
 public:
-    static constexpr int leastSize = 512, mostSize = 4096;
+    static constexpr int minSize = 512, maxSize = 4096;
 
     GlyphAtlas();
     Texture& texture() const { return *texture_; }

@@ -79,7 +79,7 @@ std::string_view RichTag::Attribute(std::string_view wanted) const {
 
 std::optional<RichTag> ReadTag(std::string_view text, size_t at) {
     if (at >= text.size() || text[at] != '<') return std::nullopt;
-    const std::string_view near = text.substr(at + 1, RichTag::mostLength);
+    const std::string_view near = text.substr(at + 1, RichTag::maxLength);
     const size_t end = near.find_first_of("<>");
     if (end == std::string_view::npos || near[end] == '<' || end == 0) return std::nullopt;
     std::string_view body = near.substr(0, end);

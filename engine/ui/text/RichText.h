@@ -9,7 +9,7 @@
 namespace engine {
 
 struct RichTag {
-    static constexpr size_t mostLength = 4096;
+    static constexpr size_t maxLength = 4096;
     std::string_view name, value, rest;  // <quad size=20 ani=x/>: "quad", "", "size=20 ani=x"
     std::string_view whole;              // all that follows the "=", for values with spaces
     bool closing = false;                // </name>

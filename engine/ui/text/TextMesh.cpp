@@ -171,7 +171,7 @@ bool TextMesh::AdvanceSprites() {
 // ---- building the vertices
 
 void TextMeshInfo::Resize(int characters) {
-    characters = std::min(characters, mostCharacters);
+    characters = std::min(characters, maxCharacters);
     const size_t corners = size_t(characters) * 4;
     const int before = int(triangles.size()) / 6;
     vertices.resize(corners);
@@ -326,7 +326,7 @@ void TextMesh::FillCharacterVertexBuffers(int index, int) {
     TextMeshCharacter& character = info_.characterInfo[size_t(index)];
     TextMeshInfo& mesh = info_.meshInfo[size_t(character.materialReferenceIndex)];
     const int first = mesh.vertexCount;
-    if (first / 4 >= TextMeshInfo::mostCharacters) return;  // the rest of such a long text isn't drawn
+    if (first / 4 >= TextMeshInfo::maxCharacters) return;  // the rest of such a long text isn't drawn
     if (size_t(first) + 4 > mesh.vertices.size()) mesh.Resize(int(std::bit_ceil(unsigned(first + 4) / 4)));
     character.vertexIndex = first;
     const TextMeshCorner* corners[] = {&character.bottomLeft, &character.topLeft, &character.topRight,

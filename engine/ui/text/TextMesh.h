@@ -36,7 +36,7 @@ struct TextMeshCharacter {
 
 // The vertex data for one material. The arrays never shrink; only the first `vertexCount` entries are valid.
 struct TextMeshInfo {
-    static constexpr int mostCharacters = 16383;
+    static constexpr int maxCharacters = 16383;
     std::vector<Vec3> vertices, normals;
     std::vector<Vec4> tangents;
     std::vector<Color32> colors32;

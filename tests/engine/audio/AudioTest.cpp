@@ -181,7 +181,7 @@ TEST_F(AudioTest, OnlyTheMostImportantVoicesAreMixedAndOthersResume) {
     }
     Hear();
     EXPECT_EQ(AudioMixer::voiceCount(), 40);
-    EXPECT_EQ(AudioMixer::heardCount(), AudioMixer::mostHeard);
+    EXPECT_EQ(AudioMixer::heardCount(), AudioMixer::maxHeard);
     for (int i = 10; i < 40; ++i) sources[size_t(i)]->Stop();
     Hear();
     EXPECT_EQ(AudioMixer::heardCount(), 10);

@@ -51,18 +51,18 @@ TEST(Zip, ManyArchivesStayReadableWithFewOpenFiles) {
     const auto openFiles = [] { return std::distance(fs::directory_iterator("/proc/self/fd"), {}); };
     const auto before = openFiles();
     std::vector<ZipReader> archives;
-    for (size_t i = 0; i < RestingFile::mostOpen + 20; ++i) {
+    for (size_t i = 0; i < RestingFile::maxOpen + 20; ++i) {
         const fs::path path = folder / std::to_string(i);
         WriteAtomically(path, Packed());
         archives.push_back(ZipReader::FromFile(path));
     }
     for (const ZipReader& each : archives) ExpectContent(each);
-    EXPECT_LE(openFiles(), before + int(RestingFile::mostOpen));
+    EXPECT_LE(openFiles(), before + int(RestingFile::maxOpen));
     WriteAtomically(folder / "0", Packed(0));
     EXPECT_THAT([&] { archives[0].Read(1); },
                 testing::ThrowsMessage<FormatError>(testing::HasSubstr("was replaced while it was in use")));
     archives.clear();
-    EXPECT_LE(openFiles(), before + int(RestingFile::mostOpen));
+    EXPECT_LE(openFiles(), before + int(RestingFile::maxOpen));
 }
 
 TEST(Zip, DamagedArchivesThrowErrorsThatNameThem) {

@@ -60,22 +60,22 @@ TEST_F(ScriptTest, ErrorsCarryTheirMessageLineAndStack) {
     EXPECT_THAT(ErrorOfText("x = = 1"), HasSubstr("chunk:1: unexpected symbol"));
 }
 
-TEST_F(ScriptTest, EndlessRecursionEndsInErrors) {
+TEST_F(ScriptTest, InfiniteRecursionEndsInErrors) {
     scripts.Set("again", ScriptFunction());
     EXPECT_THAT(ErrorOfText("local function f() return 1 + f() end f()"), HasSubstr("stack overflow"));
     EXPECT_THAT(
         ErrorOfText(
             "local t = setmetatable({}, {}) getmetatable(t).__index = function(t, k) return t[k] end return t.x"),
         HasSubstr("overflow"));
-    for (const char* endless : {
+    for (const char* infinite : {
              "local names = {me = '$me'} local function Fill(text) return (text:gsub('$(%w+)', function(name) return "
              "Fill(names[name]) end)) end Fill('$me')",
              "local function f() coroutine.wrap(f)() end f()",
              "local function f() assert(coroutine.resume(coroutine.create(f))) end f()",
              "local word word = require('lpeg').P(1) / function(text) return word:match(text) end word:match('a')",
          }) {
-        SCOPED_TRACE(endless);
-        EXPECT_THAT(ErrorOfText(endless), testing::EndsWith("stack overflow"));
+        SCOPED_TRACE(infinite);
+        EXPECT_THAT(ErrorOfText(infinite), testing::EndsWith("stack overflow"));
     }
     scripts.SetFunction("Host", [](lua_State*) {
         ScriptState::current().Function("Back")();
@@ -105,12 +105,12 @@ void OnSmallStack(void (*work)()) {
     pthread_join(thread, nullptr);
 }
 
-TEST(ScriptStateTest, EndlessRecursionThroughLuaFunctionsEndsInErrors) {
+TEST(ScriptStateTest, InfiniteRecursionThroughLuaFunctionsEndsInErrors) {
     OnSmallStack([] {
         TestWorld world;
         ScriptState scripts;
         scripts.Run("t = setmetatable({}, {}) function On(name, call) getmetatable(t)[name] = call end");
-        for (const char* endless : {
+        for (const char* infinite : {
                  "local function f() table.sort({1, 2}, f) end f()",
                  "local function f() assert(load(f)) end f()",
                  "On('__tostring', function() return ('%s'):format(t) end) print(t)",
@@ -120,9 +120,9 @@ TEST(ScriptStateTest, EndlessRecursionThroughLuaFunctionsEndsInErrors) {
                  "local all = {} for i = 1, 20000 do all[i] = coroutine.create(function() "
                  "assert(coroutine.resume(all[i + 1])) end) end assert(coroutine.resume(all[1]))",
              }) {
-            SCOPED_TRACE(endless);
+            SCOPED_TRACE(infinite);
             try {
-                scripts.Run(endless);
+                scripts.Run(infinite);
                 ADD_FAILURE() << "no error";
             } catch (const ScriptError& error) {
                 EXPECT_THAT(error.what(), testing::EndsWith("stack overflow"));

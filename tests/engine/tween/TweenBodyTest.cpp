@@ -107,7 +107,7 @@ TEST_F(TweenBodyTest, FailingChildDoesNotStopItsSequence) {
     EXPECT_THAT(world.TakeComplaints(), ElementsAre("a tween: bad target"));
 }
 
-TEST_F(TweenBodyTest, SequenceStaysFiniteDespiteEndlessOrCyclicChildren) {
+TEST_F(TweenBodyTest, SequenceStaysFiniteDespiteInfiniteOrCyclicChildren) {
     Tween all = Tweens::NewSequence().AppendInterval(1).OnComplete(Say("done"));
     all.Prepend(Tweens::ScaleAxis(box, 0, 2, 1).SetLoops(-1));
     Tween outer = Tweens::NewSequence().Append(all);

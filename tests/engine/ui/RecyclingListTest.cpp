@@ -172,7 +172,7 @@ TEST_F(RecyclingListTest, ListMayBeReloadedWhileACellIsFilled) {
     EXPECT_EQ(refreshed, 1);
     for (ListCell* cell : list->activeCellViews()) EXPECT_TRUE(cell->sceneObject().activeSelf());
 
-    // A callback that reloads the list for every cell must not cause an endless loop.
+    // A callback that reloads the list for every cell must not cause an infinite loop.
     onMaking = [this](int) { list->ReloadData(); };
     list->ReloadData();
     EXPECT_THAT(Shown(), ElementsAre(0, 1, 2));

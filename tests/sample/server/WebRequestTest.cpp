@@ -295,7 +295,7 @@ TEST_F(WebRequestTest, DestroyedRequestStopsWriting) {
     EXPECT_LT(size, whole.size());
 }
 
-TEST_F(WebRequestTest, EndlessErrorBodyIsCutOff) {
+TEST_F(WebRequestTest, InfiniteErrorBodyIsCutOff) {
     sample::Listener chatterbox(0, [](sample::Connection& connection) {
         connection.Read();
         connection.Write("HTTP/1.1 500 -\r\n\r\n");

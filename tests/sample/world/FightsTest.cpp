@@ -127,9 +127,9 @@ TEST(Fights, HeroWhoGainsALevelWhileDeadRevivesWithMoreHealth) {
     player.Say(9, 1, uint8_t(6), uint8_t(0), uint8_t(0), std::string("@fall"));
     const auto [prey, level] = player.Hear<std::string, int>(200, 11);
     EXPECT_EQ(level, 2);
-    constexpr uint8_t mostHp = 13;
+    constexpr uint8_t maxHp = 13;
     EXPECT_THAT((player.HearWithin<int64_t, uint8_t, uint8_t, int>(9, 0, 6)),
-                testing::Contains(std::tuple(player.hero, uint8_t(4), mostHp, 40)))
+                testing::Contains(std::tuple(player.hero, uint8_t(4), maxHp, 40)))
         << "the higher maximum is sent when he revives";
 }
 
@@ -148,9 +148,9 @@ struct OtherGame : ValleyPlayer {
     std::vector<int64_t> Meets(int64_t target) {
         EXPECT_EQ(AnswerTo(*this, 300, target), accepted);
         std::vector<int64_t> met;
-        constexpr uint8_t mostHp = 13;  // Attribute 13, the maximum health, is sent before the current health.
+        constexpr uint8_t maxHp = 13;  // Attribute 13, the maximum health, is sent before the current health.
         for (auto& [who, count, first] : HearWithin<int64_t, uint8_t, uint8_t>(1, 0, 6))
-            if (first == mostHp) met.push_back(who);
+            if (first == maxHp) met.push_back(who);
         return met;
     }
 };

@@ -158,9 +158,9 @@ TEST(Travel, MonsterHealsAndFightsOthersWhileItsEnemyIsOnTheTrain) {
     player.Cast(101, player.monster);  // The attack lands during the ride.
     player.TakeTheTrain();
     player.Hear<int64_t, int64_t>(5, 7);
-    constexpr uint8_t mostHp = 13;  // Attribute 13, the maximum health, is sent before the current health.
+    constexpr uint8_t maxHp = 13;  // Attribute 13, the maximum health, is sent before the current health.
     EXPECT_THAT((player.HearWithin<int64_t, uint8_t, uint8_t>(3, 0, 6)),
-                testing::Contains(std::tuple(player.monster, uint8_t(4), mostHp)));
+                testing::Contains(std::tuple(player.monster, uint8_t(4), maxHp)));
     player.Join("Friend");
     player.Cast(101, player.monster);
     EXPECT_TRUE(player.IsHitWithin(10));
@@ -181,11 +181,11 @@ TEST(Travel, HeroRegeneratesHealthAfterAFight) {
     Platform player;
     player.Cast(101, player.monster);
     EXPECT_TRUE(player.IsHitWithin(10));
-    player.TakeTheTrain();          // On the train, nothing can hit the hero any more.
-    constexpr uint8_t mostHp = 13;  // Attribute 13, the maximum health, is sent before the current health.
+    player.TakeTheTrain();         // On the train, nothing can hit the hero any more.
+    constexpr uint8_t maxHp = 13;  // Attribute 13, the maximum health, is sent before the current health.
     const auto changes = [&](float seconds) {
         const auto all = player.HearWithin<int64_t, uint8_t, uint8_t>(seconds, 0, 6);
-        return std::ranges::count(all, std::tuple(player.hero, uint8_t(4), mostHp));
+        return std::ranges::count(all, std::tuple(player.hero, uint8_t(4), maxHp));
     };
     EXPECT_GE(changes(10), 2);
     changes(1250);  // Long enough to regain all health: the hero regains two points every five seconds.

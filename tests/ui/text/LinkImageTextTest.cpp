@@ -166,11 +166,11 @@ TEST_F(LinkImageTextTest, GlobalHandlersGetClicksOnTextsWithoutTheirOwnCallback)
 }
 
 TEST_F(LinkImageTextTest, HostileTextsTakeOnlyLinearTime) {
-    std::string endless, pictures;
-    for (int i = 0; i < 3000; ++i) endless += "<a;x;red;1 <quad size=1 ";
+    std::string infinite, pictures;
+    for (int i = 0; i < 3000; ++i) infinite += "<a;x;red;1 <quad size=1 ";
     for (int i = 0; i < 300; ++i) pictures += "<quad size=9 ani=0 />";
     const std::clock_t start = std::clock();
-    Shown(endless);
+    Shown(infinite);
     EXPECT_THAT(text->links(), testing::IsEmpty());
     Shown(pictures);
     screen.world.TakeComplaints();

@@ -10,7 +10,7 @@ local shop = {}
 
 local valley, buy = 200, 14
 -- Indices of the window's elements. From `rows` on, there are five for each ware: row, icon, name, price, button.
-local coins, message, rows, mostRows = 2, 3, 4, 5
+local coins, message, rows, maxRows = 2, 3, 4, 5
 local seller, wares
 
 function shop.Offer(name, asked, goods)
@@ -25,7 +25,7 @@ function shop:OnOpen()
     local window = self.window
     windows.Frame(self, seller)
     window:SetChildText(message, texts.welcome)
-    for i = 1, mostRows do
+    for i = 1, maxRows do
         local row, ware = rows + 5 * (i - 1), wares[i]
         window:SetChildActive(row, ware ~= nil)
         if ware then
@@ -39,7 +39,7 @@ function shop:OnOpen()
 end
 
 function shop:OnClose() windows.Close("Shop") end
-for i = 1, mostRows do
+for i = 1, maxRows do
     shop["OnBuy" .. i] = function() CS.SendNetPacket(valley, buy, 0, wares[i].thing) end
 end
 
@@ -53,7 +53,7 @@ function shop.ShowCoins()
     local window = shop.isOpen and shop.window
     if not window then return end
     window:SetChildText(coins, Lua.UIHelper.FormatToThousands(things.coins))
-    for i = 1, math.min(#wares, mostRows) do
+    for i = 1, math.min(#wares, maxRows) do
         Colour(window:GetChildGameObject(rows + 5 * (i - 1) + 1), wares[i].price <= things.coins)
     end
 end

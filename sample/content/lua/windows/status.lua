@@ -7,8 +7,8 @@ local status = {}
 -- Indices of the window's elements.
 local name, level, health, healthText, experience, experienceText = 0, 1, 2, 3, 4, 5
 local texts, memory = require("base.texts").status, require "lua.memory"
-local known, uint64, hp, mostHP, levelOf = 3, 9, 9, 13, 8
-Lua.EntityInterface.SetEntityResultAttr(known, {uint64, hp, uint64, mostHP})
+local known, uint64, hp, maxHP, levelOf = 3, 9, 9, 13, 8
+Lua.EntityInterface.SetEntityResultAttr(known, {uint64, hp, uint64, maxHP})
 local deeds, needed = 0, 1
 local shown = {}
 
@@ -34,7 +34,7 @@ function status.Watch(seconds, hero)
     rest = 0.1
     local record = Lua.EntityInterface.GetEntityAttr(hero.handle, known, false)
     if not record then return end
-    local now, most = tonumber(tostring(record[hp])), tonumber(tostring(record[mostHP]))
+    local now, most = tonumber(tostring(record[hp])), tonumber(tostring(record[maxHP]))
     Show(level, tostring(hero.record:GetInt(levelOf)))
     if Show(healthText, now .. " / " .. most) then status.window:SetChildIconFillAmount(health, now / most) end
     if Show(experienceText, texts.deeds:format(deeds, needed)) then

@@ -1,12 +1,12 @@
 #!/usr/bin/env bash
 # Lists includes between the modules of client/ that violate the order given in client/README.md.
 cd "$(dirname "$0")/.." || exit 1
-rooms=$(sed -n '/^    app |/,/^$/p' client/README.md)
-[ -n "$rooms" ] || { echo "client/README.md doesn't list the order of the modules"; exit 1; }
+modules=$(sed -n '/^    app |/,/^$/p' client/README.md)
+[ -n "$modules" ] || { echo "client/README.md doesn't list the order of the modules"; exit 1; }
 grep -rnoE '^#include "client/\w+/' --include='*.h' --include='*.cpp' --include='*.inl' client/*/ |
-    awk -F'[/:"]' -v rooms="$rooms" '
+    awk -F'[/:"]' -v modules="$modules" '
         BEGIN {
-            count = split(rooms, floors, "|")
+            count = split(modules, floors, "|")
             for (i = 1; i <= count; ++i) for (n = split(floors[i], names, /[ \n]+/); n > 0; --n) floor[names[n]] = i
         }
         {
