@@ -20,6 +20,10 @@ struct EntityCullingTest : testing::Test {
 
     ~EntityCullingTest() override { OtherCullRules::Release(); }
     void Settle() { world.Frames(6, 0.05f); }
+    static void GiveBody(Creature& creature, float radius, float height) {
+        creature.colliderModule()->Setup(0, height / 2, 0, radius, height);
+        creature.m_HitMassRaduis = radius;
+    }
     // Returns a digit per creature: 1 if it is visible.
     static std::string Seen(std::initializer_list<Creature*> creatures) {
         std::string seen;
@@ -78,7 +82,7 @@ TEST_F(EntityCullingTest, CreatureThatHidesThePlayerBecomesTransparent) {
     Creature& golem = world.Spawn(TYPE_MONSTER, world.hero->GetPosition3D() + Vec3::forward * 3);
     Creature& comrade = world.Spawn(TYPE_OTHER_PLAYER, golem.GetPosition3D());
     Creature& fox = world.Spawn(TYPE_MONSTER, world.hero->GetPosition3D() + Vec3{0.65f, 0, 1});
-    fox.colliderModule()->Setup(0, 0.5f, 0, 0.4f, 1);
+    GiveBody(fox, 0.4f, 1);
     Settle();
     Register<VirtualCamera>("VirtualCamera");
     Register<MapCameraSeeThrough>("MapCameraSeeThrough");
@@ -103,7 +107,7 @@ TEST_F(EntityCullingTest, CreatureThatHidesThePlayerBecomesTransparent) {
     EXPECT_FALSE(isSeenThrough(Vec3{7, 1, 0})) << "the camera looks from the side";
     EXPECT_TRUE(golem.GetHUDEnable());
     EXPECT_FALSE(isSeenThrough(Vec3{0, 20, 7})) << "the camera looks from above";
-    golem.colliderModule()->Setup(0, 1.6f, 0, 1.5f, 3.2f);
+    GiveBody(golem, 1.5f, 3.2f);
     EXPECT_FALSE(isSeenThrough(Vec3{0, 1, -7})) << "a large creature close behind the player must not fade";
     golem.SetLocationXZ(world.hero->GetPosition3D().x, world.hero->GetPosition3D().z + 0.8f);
     EXPECT_TRUE(isSeenThrough(Vec3{0, 1, -7})) << "a creature that surrounds the player must fade";
