@@ -150,18 +150,22 @@ private:
         return std::find(triangle.begin(), triangle.end(), point) != triangle.end();
     }
 
-    // Adds planes along the open edges of the surface. Without them, shrinking it there would cost nothing.
+    // Adds planes along the edges where the surface ends, or turns back on itself as a cloak with two sides does. Without
+    // them, shrinking it there would cost nothing.
     void HoldRims() {
-        std::set<std::pair<int, int>> sides;
+        std::multimap<std::pair<int, int>, Vec3> sides;  // with the normals of their triangles
         for (const Triangle& triangle : triangles_)
-            for (size_t i = 0; i < 3; ++i) sides.insert({triangle[i], triangle[(i + 1) % 3]});
-        for (const Triangle& triangle : triangles_)
+            for (size_t i = 0; i < 3; ++i) sides.insert({{triangle[i], triangle[(i + 1) % 3]}, NormalOf(triangle)});
+        for (const Triangle& triangle : triangles_) {
+            const Vec3 normal = NormalOf(triangle);
             for (size_t i = 0; i < 3; ++i) {
                 const int a = triangle[i], b = triangle[(i + 1) % 3];
-                if (sides.contains({b, a})) continue;
-                const Vec3 outward = Cross(At(b).position - At(a).position, NormalOf(triangle)).normalized();
-                for (int end : {a, b}) At(end).planes.Add(outward, At(a).position);
+                const auto [begin, end] = sides.equal_range({b, a});
+                if (std::any_of(begin, end, [&](auto& each) { return Dot(each.second, normal) > -0.9f; })) continue;
+                const Vec3 outward = Cross(At(b).position - At(a).position, normal).normalized();
+                for (int corner : {a, b}) At(corner).planes.Add(outward, At(a).position);
             }
+        }
     }
 
     void Consider(const Triangle& triangle) {

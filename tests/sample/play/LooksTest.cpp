@@ -7,6 +7,8 @@
 #include "client/figures/stage/players/UIActorPlayer.h"
 #include "engine/animation/Animator.h"
 #include "engine/lua/ScriptState.h"
+#include "engine/render/MeshDetail.h"
+#include "engine/render/SkinnedMeshRenderer.h"
 #include "tests/sample/play/ValleyGame.h"
 
 namespace client {
@@ -100,6 +102,35 @@ TEST(HeroAppearance, EquipmentHairMountAndPreviewFollowTheGame) {
     game.Play(Hand::Touch("Menu/Hero"));
     game.Play(Hand::See("Portrait/Figure"));
     EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+// Returns the width of the part of a mesh that hangs on the bones with this name.
+float WidthOf(const Mesh& mesh, const SkinnedMeshRenderer& body, std::string_view bones) {
+    float left = 0, right = 0;
+    for (size_t i = 0; i < mesh.positions().size(); ++i) {
+        const Transform* bone = body.bones()[size_t(mesh.boneIndices()[i].x)].get();
+        if (!bone || !bone->sceneObject().name().starts_with(bones)) continue;
+        left = std::min(left, mesh.positions()[i].x);
+        right = std::max(right, mesh.positions()[i].x);
+    }
+    return right - left;
+}
+
+TEST(HeroAppearance, CloaksAreAsWideInTheSimplerMeshesOfDistantHeroes) {
+    ValleyGame game;
+    game.Play(Hand::Touch("Login/Panel/Enter"));
+    game.Play(Hand::See("Heroes/Enter"));
+    game.Pass(1);
+    int cloaks = 0;
+    for (const SkinnedMeshRenderer* body : SceneObject::FindComponents<SkinnedMeshRenderer>()) {
+        const MeshDetail* detail = body->mesh() ? MeshDetail::Of(*body->mesh()) : nullptr;
+        const float width = detail ? WidthOf(*body->mesh(), *body, "Cloak") : 0;
+        if (width == 0) continue;
+        ++cloaks;
+        for (const MeshDetail::Simpler& each : detail->simpler)
+            EXPECT_NEAR(WidthOf(*each.mesh, *body, "Cloak"), width, 0.06f) << body->mesh()->name();
+    }
+    EXPECT_EQ(cloaks, 2) << "of the knight and the mage";
 }
 
 }  // namespace
