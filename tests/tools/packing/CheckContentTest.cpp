@@ -508,6 +508,13 @@ TEST_F(CheckContentTest, HalosAndBuffsReferOnlyToExistingRows) {
     EXPECT_THAT(Complaint(), HasSubstr("the row 5 has \"ise\" as \"shader\""));
 }
 
+TEST_F(CheckContentTest, SkillsMayNameThrownEffectsOfBuffsInPart) {
+    Source("config/rawdata/buffconfig.json", R"([{"id": 5, "set_effect_guid": "fireball"}])");
+    Source("config/rawdata/skillaction.json",
+           R"([{"id": 5, "get_effect_guid": "ball"}, {"id": 6, "get_effect_guid": "fireball_1"}])");
+    EXPECT_EQ(Complaint(), "none");
+}
+
 TEST_F(CheckContentTest, HUDComponentWithDuplicatePartsIsReported) {
     const auto sign = [&](const char* second) {
         Source("a.ab/Sign.template.json", fmt::format(R"({{"components": {{"HUDComponent": {{"transforms": [

@@ -71,7 +71,7 @@ public:
 
     // Checks the columns of buffs whose meaning depends on their form or on other columns.
     void FollowBuffs() const {
-        std::set<std::string> thrown;  // names by which skills find the effects of buffs
+        std::vector<std::string> thrown;  // names by which skills find the effects of buffs
         tables_.ForEach<buffconfig>([&](const std::string& table, const buffconfig& row) {
             const auto need = [&](const char* column, const char* kind, const SharedList<int>& list, size_t at) {
                 if (at < list.size() && list[at] > 0) Need(table, row.id, column, kind, std::to_string(list[at]));
@@ -86,12 +86,14 @@ public:
             // A buff with layers has a place for each: "HP_BALL_0", "HP_BALL_1" and so on.
             if (!row.anyeff_changeBodyMaterial && known_.Lacks("attachment point", row.anyeff_HP + "_0"))
                 Need(table, row.id, "anyeff_HP", "attachment point", row.anyeff_HP);
-            thrown.insert(row.set_effect_guid);
+            if (!row.set_effect_guid.empty()) thrown.push_back(row.set_effect_guid + "_");
         });
         tables_.ForEach<skillaction>([&](const std::string& table, const skillaction& row) {
+            // A part of the name is enough. The effects of a buff "ball" are called "ball_0", "ball_1" and so on.
             const std::string& wanted = row.get_effect_guid;
-            if (!wanted.empty() && !thrown.contains(wanted))
-                Refuse(table, row.id, "get_effect_guid", wanted, "but no buff has it as \"set_effect_guid\"");
+            const std::string part = wanted.substr(0, wanted.find_last_not_of("0123456789") + 1);
+            if (!wanted.empty() && std::ranges::none_of(thrown, [&](auto& each) { return each.find(part) != each.npos; }))
+                Refuse(table, row.id, "get_effect_guid", wanted, "but no buff has it in its \"set_effect_guid\"");
         });
     }
 
