@@ -68,11 +68,11 @@ void AddSurfaceScenes() {
         });
     });
 
-    SampleScenes::Add("soft_shadows", "Figures, a fence and a wall in the sun, with soft shadows on each other", [] {
-        Eye({0, 3.2f, -7}, {0, 0.7f, 0}, 40);
-        Sun({38, 50, 0}).shadows = LightShadows::Soft;
+    SampleScenes::Add("soft_shadows", "Figures and a fence in the sun, with soft shadows on the ground and a wall", [] {
+        Eye({0.4f, 3.2f, -7}, {0.4f, 0.7f, 0}, 33);
+        Sun({30, 40, 0}).shadows = LightShadows::Soft;
         Ground({0.72f, 0.68f, 0.58f, 1}).shadowCastingMode = ShadowCastingMode::Off;
-        Put(Mesh::cube(), Paint("Scene/Lit", {0.85f, 0.8f, 0.72f, 1}), {1.6f, 0.9f, 2}, {3, 1.8f, 0.3f});
+        Put(Mesh::cube(), Paint("Scene/Lit", {0.85f, 0.8f, 0.72f, 1}), {1.8f, 0.9f, 0.8f}, {3, 1.8f, 0.3f});
         Strong<Material> fence = Paint("Scene/Lit", {0.75f, 0.55f, 0.35f, 1}, &Blade());
         fence->EnableKeyword("_CUTOUT");
         fence->SetFloat("_Cull", 0);

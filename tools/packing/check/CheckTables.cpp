@@ -92,7 +92,8 @@ public:
             // A part of the name is enough. The effects of a buff "ball" are called "ball_0", "ball_1" and so on.
             const std::string& wanted = row.get_effect_guid;
             const std::string part = wanted.substr(0, wanted.find_last_not_of("0123456789") + 1);
-            if (!wanted.empty() && std::ranges::none_of(thrown, [&](auto& each) { return each.find(part) != each.npos; }))
+            if (!wanted.empty() &&
+                std::ranges::none_of(thrown, [&](auto& each) { return each.find(part) != each.npos; }))
                 Refuse(table, row.id, "get_effect_guid", wanted, "but no buff has it in its \"set_effect_guid\"");
         });
     }
