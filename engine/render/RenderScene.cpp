@@ -145,11 +145,8 @@ void RenderScene::Collect(const Camera& camera, DrawList& list) {
     }
 }
 
-// Ribbons and particles have no mesh of their own and never cast shadows, and neither do blended materials.
-static bool CastsShadow(const Renderer& renderer, const Mesh* mesh) {
-    const Material* material = renderer.sharedMaterial();
-    return renderer.shadowCastingMode != ShadowCastingMode::Off && mesh && material &&
-           material->queue() <= DrawList::skyQueue;
+static bool IsSolid(const DrawBatch& batch) {
+    return batch.material && batch.material->queue() <= DrawList::skyQueue;
 }
 
 bool RenderScene::CollectCasters(const Camera& camera, int layers, const Matrix4& toLight, Bounds& area,
@@ -166,10 +163,14 @@ bool RenderScene::CollectCasters(const Camera& camera, int layers, const Matrix4
         // The light looks along -z, so a box with a greater z lies between the area and the light.
         if (from.x > high.x || to.x < low.x || from.y > high.y || to.y < low.y || to.z < low.z) continue;
         Renderer& renderer = *renderers_[i];
-        if (!CastsShadow(renderer, renderer.drawnMesh())) continue;
+        // Ribbons and particles have no mesh of their own and never cast shadows, and neither do blended materials.
+        if (renderer.shadowCastingMode == ShadowCastingMode::Off || !renderer.drawnMesh() ||
+            std::ranges::none_of(renderer.batches_, IsSolid))
+            continue;
         if (renderer.preparesItself_) renderer.Prepare(camera);
         if (row.isLeftOutInPart) LeaveOut(renderer, row, camera, false);
-        for (DrawBatch& batch : renderer.batches_) list.Add(batch, 0);
+        for (DrawBatch& batch : renderer.batches_)
+            if (IsSolid(batch)) list.Add(batch, 0);
         all ? all->Encapsulate(box) : void(all = box);
     }
     if (!all) return false;

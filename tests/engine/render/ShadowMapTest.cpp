@@ -58,7 +58,8 @@ TEST_F(ShadowMapTest, OnlySolidObjectsInTheLightCastShadowsOnThoseThatReceiveThe
         {"the ball is only a shadow", [&] { ball->shadowCastingMode = ShadowCastingMode::ShadowsOnly; }, true},
         {"the light doesn't reach the ball", [&] { sun->cullingMask = 1, ball->sceneObject().SetLayer(4); }, false},
         {"it does", [&] { sun->cullingMask = -1; }, true},
-        {"the ball is of glass", [&] { ball->SetSharedMaterial(glass.get()); }, false}};
+        {"the ball is of glass", [&] { ball->SetSharedMaterial(glass.get()); }, false},
+        {"of glass and stone", [&] { ball->SetSharedMaterials({glass, paint}); }, true}};
     for (const Case& each : cases) {
         each.change();
         if (each.isDark)
