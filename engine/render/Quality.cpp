@@ -18,7 +18,13 @@ std::array<QualityLevel, 4> levels{{
      .shadowDistance = 20,
      .lodBias = 0.7f},
     {.name = "High", .antiAliasing = 2, .shadows = 2, .shadowDistance = 40},
-    {.name = "Highest", .antiAliasing = 4, .softParticles = true, .shadows = 2, .shadowDistance = 70, .lodBias = 1.5f},
+    {.name = "Highest",
+     .antiAliasing = 4,
+     .softParticles = true,
+     .shadows = 2,
+     .shadowResolution = 2,
+     .shadowDistance = 70,
+     .lodBias = 1.5f},
 }};
 int levelNow = 2;
 QualityLevel& now() {
