@@ -58,7 +58,8 @@ bool IsCommand() {
 }
 
 // Returns whether this text was typed with the right Control key, with which some layouts select additional Latin
-// letters and symbols. Real commands send no such text, but those with a digit or a punctuation mark send that.
+// letters and symbols. Digits and punctuation marks don't count: unlike Latin letters, they are reported as text even if
+// they are part of a command.
 bool IsWrittenWithRightControl(const std::string& text) {
     const auto first = uint8_t(text.empty() ? 0 : text[0]);
     // in UTF-8, other Latin letters begin with a byte from 0xC2 to 0xCC, and most symbols with 0xC2 or 0xE2

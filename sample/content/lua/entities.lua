@@ -100,6 +100,24 @@ end
 
 function entities.IsOnTrain() return SceneObject.Find("/Railway/Station/Ride") ~= nil end
 
+-- When a ride breaks off, for example because the connection is lost, the train returns to its station.
+local place, angles  -- of the train at its station
+local function Train()
+    local train = SceneObject.Find("/Railway/Wagon")
+    return train and train:transform()
+end
+Lua.MessageInterface.AddEventListener(GlobalEventType.GAMELOGIC_TRAIN_START, function()
+    local train = not place and Train()  -- before the first ride, the train is at the station
+    if train then place, angles = train:position(), train:eulerAngles() end
+end)
+Lua.MessageInterface.AddEventListener(GlobalEventType.GAMELOGIC_TRAIN_END, function(hasArrived)
+    local train = place and hasArrived == 0 and not entities.IsOnTrain() and Train()
+    if train then
+        train:SetPosition(place)
+        train:SetEulerAngles(angles)
+    end
+end)
+
 function entities.OtherHero(handle) return others[tostring(handle)] end
 
 -- Finds a villager on this map by handle or name. Heroes may have the same name, so they aren't searched. Returns

@@ -146,6 +146,12 @@ local function OpenStick()
     end)
 end
 
+-- Tells a newcomer what to do first, once the hint about walking has been read. A window may cover that one for a while.
+local function SendToElder()
+    if hints.IsBusy() then return Later(0.5, SendToElder) end
+    if not memory.knowsTale and travel.scene == 1 then hints.Say(texts.elder_waits, 8) end
+end
+
 -- Called when the player's hero appears. The first time, switches the client to the state eGame. That can't happen
 -- earlier: in this state, the client only finishes loading a map once it knows the hero.
 local isPlaying = false
@@ -162,9 +168,7 @@ local function Begin()
     notices.Start()
     chant.Start()
     hints.Say(texts[glass.ByHand("how_to_walk")], 8)
-    Later(8, function()
-        if not memory.knowsTale and travel.scene == 1 then hints.Say(texts.elder_waits, 8) end
-    end)
+    SendToElder()
 end
 
 local function Appear(hero)

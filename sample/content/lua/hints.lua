@@ -4,6 +4,7 @@
 --     hints.While(function() return trouble end)         -- shows the function's text for as long as it returns one,
 --                                                        -- instead of a text of Say
 --     hints.Forget()                                     -- removes the text of Say, which is about the previous map
+--     hints.IsBusy()                                     -- whether the text of Say hasn't been shown for its time yet
 --     hints.Watch(seconds, chat.IsOpen(), windows.IsAnyOpen())    -- every frame
 local glass = require "lua.glass"
 local hints = {}
@@ -13,6 +14,7 @@ local said, left = "", 0
 
 function hints.Say(text, seconds) said, left = text, seconds end
 function hints.Forget() left = 0 end
+function hints.IsBusy() return left > 0 end
 function hints.While(Fact) facts[#facts + 1] = Fact end
 
 local function Standing()

@@ -3,7 +3,7 @@
 --     notices.Start()                                   -- once, when the game begins
 --     notices.Reward(name, level, power, before)        -- the hero has defeated `name`; level: the new one, or false;
 --                                                       -- power, before: the sum of the hero's health and strength, now
-                                                       -- and before the victory
+--                                                       -- and before the victory
 --     notices.Refuse(answer)                            -- shows why the server has refused a cast
 --     notices.onFall = function() ... end               -- the hero has died
 local base, Game, story = require "base.texts", Lua.GameInterface, require "lua.story"

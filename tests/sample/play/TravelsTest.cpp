@@ -220,6 +220,26 @@ TEST(HeroTravels, CameraTurnsByItselfOnlyDuringAutomaticTravel) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
+TEST(HeroTravels, TrainReturnsToItsStationWhenTheRideBreaksOff) {
+    ValleyGame game;
+    game.valley->SetHome(2, {93, 74});
+    game.Play(sample::Evening::Login());
+    const Transform& train = SceneObject::Find("/Railway/Wagon")->transform();
+    const Vec3 station = train.position();
+    const Quat direction = train.rotation();
+    for (int ride = 0; ride < 2; ++ride) {
+        game.Play(sample::Evening::GoTo(5));
+        ASSERT_TRUE(game.Until([&] { return Distance(train.position(), station) > 20; }));
+        game.valley->server().BreakConnections();
+        ASSERT_TRUE(game.Until([] { return !EntityManager::MainPlayer(); }));
+        ASSERT_TRUE(game.Until([] { return EntityManager::MainPlayer(); }));
+        EXPECT_LT(Distance(train.position(), station), 0.1f);
+        EXPECT_LT(Angle(train.rotation(), direction), 1);
+        game.Pass(3);
+    }
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
 TEST(HeroTravels, MapShowsWhereAVillagerHasGone) {
     ValleyGame game;
     game.Play(Hand::See("Login/Panel/Enter"));

@@ -111,6 +111,16 @@ TEST_F(GameWindows, HintWaitsWhileAWindowCoversItsTarget) {
     EXPECT_FALSE(Hand::Sees(guide)) << "the hint would highlight a line of the map";
 }
 
+TEST_F(GameWindows, NewcomerReadsBothHintsAfterClosingAWindow) {
+    const auto hint = [] { return TextOf("/Hint/Panel/Text"); };
+    ASSERT_TRUE(game->Until([] { return Hand::Sees("Shop/Close"); }, 5));
+    game->Pass(15);
+    game->Play(Hand::Touch("Shop/Close"));
+    game->Pass(1);
+    EXPECT_THAT(hint(), testing::StartsWith("Ring: walk."));
+    EXPECT_TRUE(game->Until([&] { return hint().starts_with("Elder Ming waits"); }, 10));
+}
+
 TEST_F(GameWindows, EscapeClosesOneWindowAfterAnotherFromTheFront) {
     Press({KeyCode::M, KeyCode::Return, KeyCode::Escape, KeyCode::O});
     game->TakePicture("many");
