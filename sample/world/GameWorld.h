@@ -114,8 +114,8 @@ private:
     };
     // A private message to an absent player.
     struct Letter {
-        int64_t to = 0;    // `person` of the player
-        int from = 0;      // id of the sender; the next three members describe the sender, too
+        int64_t to = 0;  // `person` of the player
+        int from = 0;    // id of the sender; the next three members describe the sender, too
         std::string name;
         int level = 1, body = 1;
         std::string text;
