@@ -29,7 +29,7 @@ struct CloseAtEnd {
     ~CloseAtEnd() { close(id); }
 };
 
-// Returns whether the file can't be written because it belongs to another user, as after a start as root.
+// Returns whether the file may not be written, as one that belongs to another user after a start as root.
 bool IsOfOthers(const fs::path& path) {
     const int id = open(path.c_str(), O_WRONLY | O_NONBLOCK | O_CLOEXEC);
     const bool isDenied = id < 0 && errno == EACCES;

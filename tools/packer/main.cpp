@@ -21,7 +21,7 @@ int main(int count, char** arguments) {
     const bool ship = plain.size() > 3 && plain[0] == "--ship";
     // An empty argument is often a variable that a script hasn't set.
     const auto isMistake = [](const std::string& each) { return each.empty() || each.starts_with("--"); };
-    if (!ship && (plain.size() != 2 || std::ranges::any_of(plain, isMistake))) {
+    if ((!ship && plain.size() != 2) || std::any_of(plain.begin() + ship, plain.end(), isMistake)) {
         std::fputs(
             "packer SOURCE TARGET [--earlier LIST] [--platform NAME] [--component NAME]...\n"
             "  Turns a folder of content sources into bundles, their manifest and the file list.\n"
