@@ -84,7 +84,7 @@ function(house_program name)
 endfunction()
 
 # house_tests: creates one test program per folder below tests/, for example test_engine_core for tests/engine/core. The
-# names of its tests begin with the folder, so that `./test net` runs the tests of the network code. TEST_FOLDERS, a
+# names of its tests begin with the folder, so that `./test net/` runs the tests of the network code. TEST_FOLDERS, a
 # regular expression, limits the folders that are built. Each call creates the programs for the folders that match the
 # regular expression FOLDERS; the last call takes the remaining folders. Thus the tests of lower modules link only lower
 # modules, and aren't rebuilt when a higher module changes. WORLD is the fixture that most tests of the call use, such

@@ -13,8 +13,8 @@ std::vector<float> Change(const AudioClip& clip, float tempo, float pitch) {
     soundtouch::SoundTouch changer;
     changer.setSampleRate(uint32_t(clip.frequency()));
     changer.setChannels(uint32_t(clip.channels()));
-    changer.setTempo(tempo > 0 ? std::clamp(tempo, 0.1f, 10.0f)
-                               : 1);  // with a tempo of 0, the result would be infinite
+    // With a tempo of 0, the result would be infinite.
+    changer.setTempo(tempo > 0 ? std::clamp(tempo, 0.1f, 10.0f) : 1);
     changer.setPitchSemiTones(std::clamp(pitch, -36.0f, 36.0f));
     changer.putSamples(clip.samples().data(), uint32_t(clip.sampleCount()));
     changer.flush();

@@ -29,6 +29,14 @@ struct CloseAtEnd {
     ~CloseAtEnd() { close(id); }
 };
 
+// Returns whether the file may not be written, as one that belongs to another user after a start as root.
+bool IsOfOthers(const fs::path& path) {
+    const int id = open(path.c_str(), O_WRONLY | O_NONBLOCK | O_CLOEXEC);
+    const bool isDenied = id < 0 && errno == EACCES;
+    if (id >= 0) close(id);
+    return isDenied;
+}
+
 void WriteAll(int id, ByteView content, const fs::path& path) {
     while (!content.empty()) {
         ssize_t written = write(id, content.data(), content.size());
@@ -85,7 +93,7 @@ std::string ReadTextFile(const fs::path& path) {
 // Writes to a temporary file, which always has the same name, so that the next write reuses what a killed process has
 // left behind. No real file may have that name, since its content is lost. Another name is taken only if the same file
 // is being written elsewhere right now, or if a folder has that name. A link of that name is removed, and the file that
-// it leads to keeps its content.
+// it leads to keeps its content. Another user's file is removed, too.
 AtomicFile::AtomicFile(fs::path path) : path_(std::move(path)) {
     CreateFolderOf(path_);
     for (int others = 0, round = 0; round < 1000; ++round) {
@@ -93,7 +101,7 @@ AtomicFile::AtomicFile(fs::path path) : path_(std::move(path)) {
         aside_ += others == 0 ? ".new~" : fmt::format(".new{}~", others);
         std::error_code unknown;  // ignored, because opening the file reports the same error
         const fs::file_type there = fs::symlink_status(aside_, unknown).type();
-        if (there == fs::file_type::symlink) fs::remove(aside_, unknown);
+        if (there == fs::file_type::symlink || IsOfOthers(aside_)) fs::remove(aside_, unknown);
         if (there == fs::file_type::directory) {
             ++others;
             continue;
@@ -140,13 +148,18 @@ void WriteAtomically(const fs::path& path, std::string_view text) {
 }
 
 void MoveIntoPlace(const fs::path& aside, const fs::path& path) {
-    CloseAtEnd file{OpenOrFail(aside, O_RDWR, "open")};
+    CloseAtEnd file{OpenOrFail(aside, O_RDONLY, "open")};
     if (fsync(file.id) != 0) Fail("flush", aside);
     if (rename(aside.c_str(), path.c_str()) != 0) Fail("replace", path);
 }
 
 void AppendToFile(const fs::path& path, ByteView content) {
     CreateFolderOf(path);
+    if (IsOfOthers(path)) {
+        AtomicFile copy(path);
+        copy.Write(ReadFile(path));
+        copy.Commit();
+    }
     CloseAtEnd file{OpenOrFail(path, O_WRONLY | O_CREAT | O_APPEND, "append to")};
     WriteAll(file.id, content, path);
 }

@@ -47,6 +47,8 @@ private:
 // Replaces `path` by a complete file that was written under another name in the same folder.
 void MoveIntoPlace(const fs::path& aside, const fs::path& path);
 
+// Like WriteAtomically, this works for files of another user, too, if the folder can be written: the file is replaced by
+// a copy first. Creates the file and its folder if they are missing.
 void AppendToFile(const fs::path& path, ByteView content);
 
 // Returns the files in a folder and all its subfolders, sorted by name: a folder's own files first, then one subfolder

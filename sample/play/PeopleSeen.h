@@ -7,8 +7,9 @@
 
 namespace sample {
 
-// Return which pixels of the main camera's picture show people, beasts or drops, row by row from the bottom up, and how
-// many do. They draw it with and without them, but without the interface. Call them between two frames.
+// The first function returns for each pixel of the main camera's picture, row by row from the bottom up, whether it shows
+// people, beasts or drops; the second one returns the number of these pixels. Both compare pictures that are drawn with and
+// without them, and leave out the interface. Call them between two frames.
 std::vector<bool> PeopleInPicture();
 size_t PixelsOfPeople();
 

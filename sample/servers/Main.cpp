@@ -5,6 +5,7 @@
 #include "client/assets/patch/AssetBundleInfo.h"
 #include "engine/core/StandardStreams.h"
 #include "engine/files/Files.h"
+#include "engine/platform/FolderOwner.h"
 #include "sample/server/ContentServer.h"
 #include "sample/world/GameWorld.h"
 
@@ -26,6 +27,7 @@ int main(int count, char** words) {
     if (count < 5) return PrintError("Usage: sample_world CONTENT PEOPLE GAME_PORT CONTENT_PORT [SCENE]\n"), 2;
     try {
         const fs::path content = words[1];
+        RunAsOwnerOf(content.parent_path());  // as the client does, so that a later server can write the same files
         sample::ContentServer files(PortIfFree(words[4]));
         auto list = client::AssetBundleInfoList::Read(ReadFile(content / "assetbundleServerInfo.bytes"), "file list");
         for (const client::AssetBundleInfo& info : list.entries())

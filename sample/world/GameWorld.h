@@ -115,7 +115,7 @@ private:
     // A private message to an absent player.
     struct Letter {
         int64_t to = 0;  // `person` of the player
-        int from = 0;    // the sender's, followed by the sender's name, level and body
+        int from = 0;    // id of the sender; the next three members describe the sender, too
         std::string name;
         int level = 1, body = 1;
         std::string text;

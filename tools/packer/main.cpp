@@ -7,18 +7,21 @@ int main(int count, char** arguments) {
     packing::Order order;
     std::vector<std::string> plain;
     for (int i = 1; i < count; ++i) {
-        std::string argument = arguments[i];
-        if (argument == "--earlier" && i + 1 < count)
+        const std::string argument = arguments[i];
+        const bool hasValue = i + 1 < count && *arguments[i + 1];
+        if (argument == "--earlier" && hasValue)
             order.earlierList = arguments[++i];
-        else if (argument == "--platform" && i + 1 < count)
+        else if (argument == "--platform" && hasValue)
             order.platform = arguments[++i];
-        else if (argument == "--component" && i + 1 < count)
+        else if (argument == "--component" && hasValue)
             order.ownComponents.insert(arguments[++i]);
         else
             plain.push_back(argument);
     }
     const bool ship = plain.size() > 3 && plain[0] == "--ship";
-    if (!ship && (plain.size() != 2 || plain[0].starts_with("--"))) {
+    // An empty argument is often a variable that a script hasn't set.
+    const auto isMistake = [](const std::string& each) { return each.empty() || each.starts_with("--"); };
+    if ((!ship && plain.size() != 2) || std::any_of(plain.begin() + ship, plain.end(), isMistake)) {
         std::fputs(
             "packer SOURCE TARGET [--earlier LIST] [--platform NAME] [--component NAME]...\n"
             "  Turns a folder of content sources into bundles, their manifest and the file list.\n"

@@ -234,8 +234,8 @@ Bytes WriteActionGraph(std::string_view json, const std::string& source) {
     return out.Take();
 }
 
-// Fades in start with the graph, wherever they are in it. So a fade out before them isn't undone, and the creature stays
-// invisible.
+// Warns of a step that shows the creature again after another one has hidden it. Such a step starts with its graph,
+// wherever it is in it, so it has no effect on what is hidden later.
 static void TellFadesInTooLate(std::string_view json, const std::string& source) {
     constexpr std::pair<std::string_view, std::string_view> pairs[] = {{"\"FadeOutShader\"", "\"FadeInShader\""},
                                                                        {"\"DissolveShader\"", "\"ReappearShader\""}};

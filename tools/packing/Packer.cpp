@@ -116,6 +116,10 @@ Result Pack(const Order& order) {
     bundles.push_back(MakeManifest(bundles, order.platform));
     Result result{.bundles = bundles.size()};
     AssetBundleInfoList earlier = ReadEarlierList(order, result);
+    // Without the scripts in "base.ab", no client could start.
+    if (earlier.Find("base.ab") && std::ranges::find(bundles, "base.ab", &BundleSource::name) == bundles.end())
+        throw FileNotFound(fmt::format("{} has no folder \"base\", unlike the source folder of the last release",
+                                       order.source.string()));
     std::vector<AssetBundleInfo> entries;
     for (const BundleSource& bundle : bundles) {
         Bytes bytes = bundle.Write();

@@ -65,11 +65,7 @@ bool HalfDownloads::NoteBegun(const std::vector<AssetBundleInfo>& files) {
         // there is no record yet: it begins with the downloads that older clients have left
         if (!fs::exists(RecordOfDownloads()) && UpdateManager::hasInstance())
             lines = BegunDownloads({&UpdateManager::Instance()->serverAssetBundleListExternal()}) + lines;
-        try {
-            AppendToFile(RecordOfDownloads(), AsBytes(lines));
-        } catch (const FileError&) {  // The record can belong to another user, after a start as root.
-            WriteAtomically(RecordOfDownloads(), ReadTextFile(RecordOfDownloads()) + lines);
-        }
+        AppendToFile(RecordOfDownloads(), AsBytes(lines));
     });
 }
 

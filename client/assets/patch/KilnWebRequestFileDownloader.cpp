@@ -79,12 +79,7 @@ Sequence KilnWebRequestFileDownloader::Fetch(std::shared_ptr<KilnWebRequestFileD
 // another client has locked it.
 void KilnWebRequestFileDownloader::TakeFile(const std::string& file) {
     MakeWayFor(file);
-    try {
-        AppendToFile(file, {});
-    } catch (const FileError&) {  // The file can belong to another user, after a start as root.
-        fs::remove(file);
-        AppendToFile(file, {});
-    }
+    AppendToFile(file, {});
     lock_.Release();  // the lock may belong to a file that was removed
     if (!lock_.TakeAlone())
         throw InvalidOperation(fmt::format("another running client is already downloading {}", file));

@@ -9,7 +9,7 @@
 
 namespace client {
 
-// Plays a sound of the sound table each time the effect is shown. Beside a distant effect it is quieter.
+// Plays a sound of the sound table each time the effect is shown. The sound of a distant effect is quieter.
 class EffectSound : public Component {
 public:
     int soundID = 0;

@@ -176,20 +176,24 @@ TEST_F(WhichRelease, StartSucceedsWithAFullDiskAfterAnInterruptedUpdate) {
         EXPECT_FALSE(ReadTextFile(file) == File("", 3).bytes) << file << " would never be deleted";
 }
 
-// The client was once started as root, and interrupted during an update. The file whose download had begun and the record
-// of downloads are root's.
+// The client was once started as root, and interrupted during an update. One file had arrived, the download of another one
+// had begun. They and the record of downloads are root's.
 TEST_F(WhichRelease, FilesOfAnotherUserDontStopUpdates) {
     ASSERT_TRUE(Update(3));
     const fs::path folder = GamePath::writableAssetBundlePath;
-    const AssetBundleInfo next = AssetWorld::Describe(File("windows.ab", 4));
-    const std::string begun = KilnWebRequestFileDownloader::TemporaryPath(next.writableFilePath(), next.crc);
-    WriteAtomically(begun, std::string_view("444"));
-    fs::permissions(begun, fs::perms(0444));
+    for (const auto& [name, length] : {std::pair("scripts.ab", 1000), {"windows.ab", 3}}) {
+        const AssetBundleInfo next = AssetWorld::Describe(File(name, 4));
+        const std::string begun = KilnWebRequestFileDownloader::TemporaryPath(next.writableFilePath(), next.crc);
+        WriteAtomically(begun, std::string(size_t(length), '4'));
+        fs::permissions(begun, fs::perms(0444));
+    }
     for (const fs::path& own : {world.folder, world.folder / "shipped", folder.parent_path(), folder})
         fs::permissions(own, fs::perms::all);
     const ReadOnly record(folder / HalfDownloads::record);
+    world.TakeComplaints();
     EXPECT_TRUE(Update(4));
     EXPECT_THAT(Plays(), ElementsAre(4, 4, 2));
+    EXPECT_THAT(world.TakeComplaints(), IsEmpty());
 }
 
 // The operator has used a version number twice.

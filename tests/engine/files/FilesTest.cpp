@@ -10,6 +10,7 @@
 #include <thread>
 
 #include "engine/core/Errors.h"
+#include "tests/ReadOnly.h"
 
 namespace engine {
 
@@ -99,6 +100,23 @@ TEST(Files, LinksAndFoldersAtTheTemporaryNameDoNoHarm) {
         EXPECT_FALSE(fs::exists(folder / "nothing"));
         EXPECT_FALSE(fs::is_symlink(path));
     }
+}
+
+// A program that was started as root has left the files.
+TEST(Files, FilesOfAnotherUserCanBeReplaced) {
+    const ScratchFolder folder;
+    fs::permissions(folder.path(), fs::perms::all);
+    for (const char* file : {"log.txt", "saved.txt.new~", "loaded.txt~"}) {
+        WriteAtomically(folder / file, std::string_view("old"));
+        fs::permissions(folder / file, fs::perms(0444));
+    }
+    const ReadOnly log(folder / "log.txt");
+    AppendToFile(folder / "log.txt", AsBytes(" and new"));
+    EXPECT_EQ(ReadTextFile(folder / "log.txt"), "old and new");
+    WriteAtomically(folder / "saved.txt", std::string_view("new"));
+    EXPECT_EQ(ReadTextFile(folder / "saved.txt"), "new");
+    MoveIntoPlace(folder / "loaded.txt~", folder / "loaded.txt");
+    EXPECT_EQ(ReadTextFile(folder / "loaded.txt"), "old");
 }
 
 TEST(Files, JoinInsideRefusesPathsThatLeaveTheFolder) {

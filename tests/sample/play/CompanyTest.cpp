@@ -276,7 +276,6 @@ TEST(SeveralPlayers, PlayerWhoStopsOutOfSightStandsAtTheRightPlace) {
 }
 
 TEST(SeveralPlayers, FriendIsSeenRidingTheTrain) {
-    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.valley->SetHome(2, {91, 69});
     game.Play(sample::Evening::Login());

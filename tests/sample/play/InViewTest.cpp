@@ -153,7 +153,6 @@ struct Witness {
 };
 
 TEST(InView, FriendsMonstersAndDropsAreDrawnAtEachQuality) {
-    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     Witness player;
     ValleyGame& game = player.game;
     const auto choose = [&](int tier) {

@@ -558,6 +558,23 @@ TEST_F(CheckContentTest, ImagesOfAnAtlasThatDifferOnlyInCaseOrExtensionAreRefuse
                 HasSubstr("a.ab/signs.atlas/Moon.png and a.ab/signs.atlas/night/moon.jpg have the same name"));
 }
 
+TEST_F(CheckContentTest, MisspeltIconAmongOthersGivesAWarning) {
+    for (const char* icon : {"bread", "gem", "herb", "1", "2", "3"})
+        Source(fmt::format("a.ab/icons.atlas/{}.png", icon), AsText(EncodePng(Image(4, 4, Color::red))));
+    const std::pair<const char*, const char*> scripts[] = {
+        {"return {[5] = 'gem', [6] = 'bread', [7] = 'herb',\n[8] = 'hreb'}", "lua/x.lua:2: there is no icon \"hreb\""},
+        {"return {{icon = 'gem', key = 'G'}, {icon = 'hreb', key = 'H'}, {icon = 'bread'}, {icon = 'herb'}}",
+         "lua/x.lua:1: there is no icon \"hreb\""},
+        {"return {'gem', 'bread', 'hreb', 'else'}, {'1', '2', '3', 'hreb'}", ""}};
+    for (const auto& [script, warning] : scripts) {
+        Source("lua/x.lua", script);
+        EXPECT_EQ(Complaint(), "none");
+        const std::vector<std::string> warnings = world.TakeComplaints();
+        EXPECT_EQ(warnings.size(), *warning ? 1u : 0u) << script;
+        for (const std::string& each : warnings) EXPECT_THAT(each, HasSubstr(warning));
+    }
+}
+
 TEST_F(CheckContentTest, AtlasAcceptsJpgFiles) {
     Source("a.ab/signs.atlas/moon.jpg", AsText(EncodePng(Image(4, 4, Color::red))));
     Source("a.ab/x.template.json", R"({"components": {"Image": {"sprite": "moon"}}})");

@@ -141,14 +141,15 @@ TEST_F(PackerTest, PackingContinuesTheEarlierFileListOrReportsItMissing) {
 }
 
 // Such a release would take the place of the whole game on the content server.
-TEST_F(PackerTest, SourceFolderWithoutBundlesIsRefused) {
-    Source("a.ab/a.txt", "1");
+TEST_F(PackerTest, WrongSourceFolderIsRefused) {
+    Source("base/main.lua", "");
+    Source("ui/a.ab/a.txt", "1");
     Pack(order);
     const Bytes list = ReadFile(order.target / "assetbundleServerInfo.bytes");
-    order.source = folder / "lost";
-    EXPECT_THROW(Pack(order), FileNotFound);
-    fs::create_directories(order.source / "pictures");
-    EXPECT_THROW(Pack(order), FileNotFound);
+    for (const char* wrong : {"lost", "source/base", "source/ui"}) {
+        order.source = folder / wrong;
+        EXPECT_THROW(Pack(order), FileNotFound) << wrong;
+    }
     EXPECT_EQ(ReadFile(order.target / "assetbundleServerInfo.bytes"), list);
 }
 

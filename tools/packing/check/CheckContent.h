@@ -38,7 +38,7 @@ void CheckTables(const std::vector<BundleSource>& bundles, const KnownThings& kn
 void CheckShown(const std::vector<BundleSource>& bundles);  // finds table rows that would show nothing in the game
 void CheckLinks(const std::vector<BundleSource>& bundles, const std::set<std::string>& ownComponents,
                 const KnownThings& known);  // checks ids and names in fields, such as a sound's id
-// global variables of scripts
+// Checks the global variables and the icons that scripts name.
 void CheckGlobals(const std::vector<BundleSource>& bundles, const std::set<std::string>& ownComponents);
 void CheckSceneData(const std::vector<BundleSource>& bundles);
 void CheckSettings(const std::vector<BundleSource>& bundles);                         // quality tiers, emoticons

@@ -1,10 +1,12 @@
-// Warns about global variables that scripts read but never set, such as the typo "Opne()". For this it examines the
-// compiled scripts, without running them.
+// Warns about global variables that scripts read but never set, such as the typo "Opne()", and about misspelt icons. For
+// this it examines the compiled scripts, without running them.
 #include <lua.hpp>
 
 #include "client/script/BaseScript.h"
 #include "client/script/EngineClasses.h"
+#include "engine/content/SpriteData.h"
 #include "engine/core/Log.h"
+#include "engine/json/Records.h"
 #include "engine/lua/ScriptOffers.h"
 #include "engine/lua/ScriptState.h"
 #include "tools/packing/check/CheckContent.h"
@@ -16,14 +18,42 @@ using namespace engine;
 // Scripts can define globals under names that they build at run time. So each word in a text counts as defined, and
 // "OnSkill" also covers "OnSkill1". If a script checks whether a global exists, by a comparison or type(), that global
 // isn't reported.
+//
+// Scripts often list icons, as in {[3001] = "potion", [3002] = "bread"} or {{icon = "bag"}, {icon = "map"}}. If all texts
+// of a list except one are icons, that one is reported.
 static const char* const looker = R"(
 local util, bit = require "jit.util", require "bit"
 local wanted, given, isOpen, compiled = {}, {}, false, ""
 local reads = bit.band(util.funcbc(loadstring "return x", 1), 0xff)
 local lastComparison = 15
+local icons, lists = {}, {}
 
 local function Know(text)
     for word in text:gmatch "[%w_\128-\255]+" do given[word] = true end
+end
+
+local function AddToLists(constants)
+    for key, text in pairs(constants) do
+        if type(text) == "string" then
+            local list = type(key) == "number" and constants or key
+            lists[list] = lists[list] or {}
+            table.insert(lists[list], text)
+        end
+    end
+end
+
+local function CheckLists(script, place)
+    for _, list in pairs(lists) do
+        local unknown = {}
+        for _, text in ipairs(list) do
+            if not icons[text] then table.insert(unknown, text) end
+        end
+        if #unknown == 1 and #list > 3 then
+            local _, before = script:sub(1, script:find(unknown[1], 1, true)):gsub("\n", "")
+            packer.Warn(('%s:%d: there is no icon "%s", although the rest of its list are icons'):format(place, before + 1, unknown[1]))
+        end
+    end
+    lists = {}
 end
 
 local function Look(code, place)
@@ -51,14 +81,17 @@ local function Look(code, place)
         if type(inner) == "proto" then Look(inner, place) end
         if type(inner) == "table" then
             for key, value in pairs(inner) do Know(tostring(key) .. " " .. tostring(value)) end
+            AddToLists(inner)
         end
     end
 end
 
 packer = {Know = Know}
+function packer.KnowIcon(name) icons[name] = not tonumber(name) end
 function packer.Read(text, place)
     local code = loadstring(text)
     if code then Look(code, place) else compiled = compiled .. text end  -- bytecode can't be split into words
+    CheckLists(text, place)
 end
 function packer.Tell()
     for name, place in pairs(isOpen and {} or wanted) do
@@ -81,6 +114,11 @@ void CheckGlobals(const std::vector<BundleSource>& bundles, const std::set<std::
     });
     for (const char* clients : {client::baseScript, client::beatScript}) scripts.Function("packer.Know")(clients);
     for (const std::string& name : ownComponents) scripts.Function("packer.Know")(name);
+    ForEachAsset(bundles, [&](const BundleSource&, const PackedAsset& asset) {
+        if (asset.kind != "atlas") return;
+        for (const SpriteData& sprite : ReadJson<AtlasData>(AsText(asset.bytes), asset.place).sprites)
+            scripts.Function("packer.KnowIcon")(sprite.name);
+    });
     ForEachAsset(bundles, [&](const BundleSource& bundle, const PackedAsset& asset) {
         if (!IsScript(asset)) return;
         std::string_view text = AsText(asset.bytes);
