@@ -88,7 +88,8 @@ struct LivesLongRunTest : testing::Test {
         models.Start();
         AssetBundleNameLOD::Instance().Initialize({"wolf.ab", "horse.ab", "glow.ab"});
     }
-    // Adds an animation controller whose first state hides the creature half-way and then changes to the second.
+    // Adds an animation controller with a state that hides the creature half-way and then changes to the other one. A
+    // model that is shown again starts in the first state, which hides nothing.
     void AddVanishing() {
         auto hide = MakeAsset<ActorAnimEventCreatureVisibleScriptableObject>();
         hide->m_IsVisible = hide->m_IsShadowVisible = hide->m_IsHUDVisible = false;
@@ -104,7 +105,7 @@ struct LivesLongRunTest : testing::Test {
         AnimatorTransition& after = vanish.transitions.emplace_back();
         after.to = "stand";
         after.hasExitTime = true;
-        vanishing->ChangeLayers().emplace_back().machine.states = {vanish, stand};
+        vanishing->ChangeLayers().emplace_back().machine.states = {stand, vanish};
     }
     // Adds three buffs: 1 scales its target, 2 makes it glow and forbids turning, 3 hooks it to the caster.
     static void AddBuffs() {
@@ -406,7 +407,13 @@ TEST_F(LivesLongRunTest, NothingIsLeakedAfterRandomCreatureLives) {
     depth = 3;  // Prevents further random steps.
     train->GetOff();
     world.player.StopAllCommands();
-    world.Frames(40, 0.05f);  // The last clips end.
+    // The last clips end. They would take minutes on slow walkers, whose animations run at the speed of their steps.
+    for (int i = 0; i < 40; ++i) {
+        for (auto& [handle, creature] : world.entities->entities())
+            if (creature && creature->hasActor() && creature->actor()->actorAnimator())
+                creature->actor()->actorAnimator()->speed = 1;
+        world.Frame(0.05f);
+    }
     for (auto& [handle, creature] : world.entities->entities())
         if (creature && creature->IsVisible()) EXPECT_FALSE(IsHiddenByClip(*creature)) << creature->Describe();
     while (Creature* left = Any()) world.entities->RemoveEntity(left->handle(), 0, true);

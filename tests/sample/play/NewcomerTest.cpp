@@ -5,6 +5,7 @@
 #include <unistd.h>
 
 #include "client/scene/loading/MapLoader.h"
+#include "client/script_api/options/PerformanceInterface.h"
 #include "engine/jobs/ThreadPool.h"
 #include "tests/sample/play/Holdings.h"
 #include "tests/sample/play/RandomPlayer.h"
@@ -78,6 +79,8 @@ struct LivedEvening {
         game.waitsForOthers = true;
         game.valley->SetHome(1, {55, 63.6f});  // The hero starts beside the smith.
         game.Play(sample::Evening::Login());
+        // Otherwise the client would take the long frames of Rest() for a slow device, and leave out the others' finery.
+        PerformanceInterface::Instance()->Pause();
         constexpr int shield = 3003, buy = 14;
         Run(fmt::format("CS.SendNetPacket(200, {}, 0, {})", buy, shield));
         game.Pass(1);
