@@ -325,6 +325,7 @@ private:
     std::vector<Letter> letters_;             // private messages to absent players that aren't in the file
     std::deque<std::string> publicMessages_;  // the latest public messages, for players who were absent
     size_t said_ = 0;                         // number of all public messages so far
+    size_t departures_ = 0;                   // of trains
     std::map<int64_t, size_t> nextLine_;      // by villager: index of the next line to say
     double now_ = 0;                          // game time in seconds
     float given_ = 0;

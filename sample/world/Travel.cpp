@@ -128,8 +128,10 @@ void GameWorld::RideTrain(Guest& guest, int teleport) {
     hero.isOnTrain = true;
     Escape(hero.handle);
     hero.StandAt({float(gate->toPosx), float(gate->toPosy)});
-    // The other clients play the ride as a skill, whose behaviour is the same as that of the teleport.
-    constexpr uint16_t rides = 401;
+    // The other clients play the ride as a skill, whose behaviour is the same as that of the teleport. Each of these
+    // skills has a train of its own, so that several heroes can ride at once.
+    constexpr uint16_t firstRide = 401, trains = 4;
+    const auto rides = uint16_t(firstRide + departures_++ % trains);
     TellAll(hero.nature.scene,
             {skills, 13,
              Fields() << hero.handle << rides << uint8_t(1) << uint16_t(hero.heading) << uint8_t(0) << hero.place},

@@ -141,6 +141,16 @@ TEST_F(SoundTest, NewSoundReplacesTheLowestPriorityOneInAFullGroup) {
     EXPECT_FALSE(Plays(taken) || Plays(high));
 }
 
+TEST_F(SoundTest, LoopOutOfEarshotReplacesNothing) {
+    for (const auto same : {CanPlayMultiSameSoundMode::Yes, CanPlayMultiSameSoundMode::YesAndSteal}) {
+        Start(same, SoundGroupDropMode::stealOldest);
+        const int near = sounds->PlayEffect(3, true, 0, 0), other = sounds->PlayEffect(4, true, 0, 0);
+        const int distant = sounds->PlayEffect(3, true, 0, 0, [] { return 0.0f; });
+        EXPECT_TRUE(Plays(near) && Plays(other) && !Plays(distant));
+        DestroyImmediate(sounds->sceneObject());
+    }
+}
+
 TEST_F(SoundTest, MusicFadesFromOneTrackToTheNext) {
     Start(CanPlayMultiSameSoundMode::Yes, SoundGroupDropMode::dropPlayRequest);
     EXPECT_EQ(sounds->PlayBgMusicOverlay(1), -1);

@@ -97,6 +97,21 @@ TEST_F(WhereOthersStand, OwnPetOutOfSightWalksAtItsReportedSpeed) {
     pet.StopMove(true, true);
 }
 
+// The warning of an attack and the attacker itself have to be there before the damage.
+TEST_F(WhereOthersStand, CreatureOutOfSightChargesInTime) {
+    world.Skill(7, {}, R"({"Sequence": [{"Wait": {"waitTime": 0.3}},
+                           {"MoveTweenTo": {"TargetPoint": "#MOVETO", "MoveSpeed": 16, "IsOnGround": true}}]})");
+    world.Frames(3, 0.05f);
+    EntityLODSettingData* level = boar.lodSetting();
+    level->updateInterval = level->culledUpdateInterval = 1;
+    world.Frames(3, 0.05f);
+    EntityCullManager::m_IsCullSkill = false;
+    Hear(5, 13, boar.handle(), uint16_t(7), uint8_t(1), uint16_t(90), uint8_t(0), 2600, 2000);
+    EntityCullManager::m_IsCullSkill = true;
+    world.Frames(18, 0.05f);
+    EXPECT_EQ(Off({26, 20}), 0);
+}
+
 TEST_F(WhereOthersStand, ThrownCreatureIsThrownFromWhereItStands) {
     world.Skill(7, {}, R"({"Sequence": [{"Wait": {"waitTime": 1}},
                            {"MoveTweenTo": {"TargetPoint": "#MOVETO", "MoveSpeed": 16, "IsOnGround": true}}]})");

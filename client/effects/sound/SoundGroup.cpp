@@ -215,6 +215,7 @@ int SoundGroup::PlaySound(const std::string& bundleName, const std::string& asse
     // If no player is free, replaces the sound of a busy one. What that player has started with PlayOneShot still plays
     // to its end.
     if (!player) player = Steal(priority);
+    if (player && !player->isFree && Now(loudness) == 0) return -1;  // a sound out of earshot replaces nothing
     return player ? player->Play(bundleName, assetName, soundConfigID, loop, interval, priority, std::move(loudness))
                   : -1;
 }

@@ -1,15 +1,18 @@
 // Creatures that are far away or out of sight aren't updated in every frame; localDeltaTime() is the time since the
 // last update.
+#include "client/entity/commands/Command.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/world/EntityMoveExtend.h"
 #include "engine/core/Time.h"
 
 namespace client {
 
-// Creatures that this client controls are updated in every frame, since the server follows their position.
+// Creatures that this client controls are updated in every frame, since the server follows their position. So are those
+// that cast a skill: even if the caster is out of sight, its warning and its charge must come before the damage.
 float CreatureCore::updateInterval() const {
     const EntityLODSettingData* level = lodSetting();
-    if (!level || EntityMoveExtend::IsLedHere(self())) return 0;
+    const Command* main = self().CurrentMainCommand();
+    if (!level || EntityMoveExtend::IsLedHere(self()) || (main && main->isSkill())) return 0;
     return IsVisible() ? level->updateInterval : level->culledUpdateInterval;
 }
 

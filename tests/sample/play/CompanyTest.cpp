@@ -275,21 +275,32 @@ TEST(SeveralPlayers, PlayerWhoStopsOutOfSightStandsAtTheRightPlace) {
     }
 }
 
-TEST(SeveralPlayers, FriendIsSeenRidingTheTrain) {
+TEST(SeveralPlayers, FriendsAreSeenRidingTheTrain) {
     ValleyGame game;
     game.valley->SetHome(2, {91, 69});
     game.Play(sample::Evening::Login());
-    OtherPlayer ann(game.valley->port());
-    ann.Enter("Ann");
-    ASSERT_TRUE(game.Until([] { return Find("Ann"); }, 10));
     const Vec2 platform{94, 71}, far{100, 105}, end{91, 70};
-    ann.Walks(Find("Ann")->GetPosition2D(), platform);
+    std::map<std::string, OtherPlayer> friends;
+    for (const char* name : {"Ann", "Ben"}) {
+        OtherPlayer& each = friends.try_emplace(name, game.valley->port()).first->second;
+        each.Enter(name);
+        ASSERT_TRUE(game.Until([&] { return Find(name); }, 10));
+        each.Walks(Find(name)->GetPosition2D(), platform);
+    }
     game.Pass(12);  // the golem's cut-scene has to end first
-    constexpr int train = 3;
-    ann.Say(0, 27, train);
-    const auto isAt = [](const Vec2& place) { return Distance(Find("Ann")->GetPosition2D(), place) < 8; };
-    EXPECT_TRUE(game.Until([&] { return isAt(far); }, 15)) << "Ann rides round the pond";
-    EXPECT_TRUE(game.Until([&] { return Distance(Find("Ann")->GetPosition2D(), end) < 0.1f; }, 20));
+    for (auto& [name, each] : friends) {
+        constexpr int train = 3;
+        each.Say(0, 27, train);
+        game.Pass(2);
+    }
+    for (const auto& [name, each] : friends) {
+        const auto away = [&, &name = name](const Vec2& place) { return Distance(Find(name)->GetPosition2D(), place); };
+        EXPECT_TRUE(game.Until([&] { return away(far) < 8; }, 15)) << name << " rides round the pond";
+    }
+    for (const auto& [name, each] : friends) {
+        const auto away = [&, &name = name](const Vec2& place) { return Distance(Find(name)->GetPosition2D(), place); };
+        EXPECT_TRUE(game.Until([&] { return away(end) < 0.1f; }, 20)) << name << " gets off at the station";
+    }
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 

@@ -13,6 +13,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/lua/ScriptState.h"
 #include "engine/physics/Physics.h"
+#include "engine/render/Renderer.h"
 #include "sample/play/PeopleSeen.h"
 #include "tests/sample/play/ValleyGame.h"
 #include "tests/sample/world/OtherPlayer.h"
@@ -119,6 +120,12 @@ struct Witness {
         const Renderer* weapon = each.actor()->GetAttachmentRenderer(eBodyParts::HP_RH);
         return weapon && weapon->activeAndEnabled();
     }
+    // Returns whether the creature's own round shadow darkens it, as it does with scenery.
+    static bool IsInItsOwnShadow(const Creature& each) {
+        return std::ranges::any_of(each.sceneObject().GetComponentsInChildren<MeshRenderer>(), [](MeshRenderer* part) {
+            return part->sharedMaterial()->shader()->name() == "Scene/Lit";
+        });
+    }
     void Look(const std::string& when) {
         game.TakePicture(when);
         const View view;
@@ -143,6 +150,7 @@ struct Witness {
                 if (!view.Reaches(each->GetPosition3D())) continue;
                 ++seen;
                 if (!view.Shows(each->GetPosition3D(), {0.3f, 0.3f})) fault(*each, "isn't drawn");
+                if (IsInItsOwnShadow(*each)) fault(*each, "is dark");
             } else if (HasBody(*each)) {
                 if (!there.contains(handle)) fault(*each, "doesn't exist");
                 if (each->GetHUDEnable() && !HasName(*each)) fault(*each, "has no name");
