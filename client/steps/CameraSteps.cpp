@@ -209,7 +209,8 @@ private:
         ActorEntryAnimationSettings* entrance = Entrance();
         if (IMapCamera* camera = MapCameraLocator::mapCamera()) {
             if (m_Creature) MapManager::Instance().PopCameraFromBehaviourTree(*m_Creature);
-            const Camera* from = IsLerp && entrance && entrance->SpawnCamera
+            // The camera is off if the model wasn't loaded at the start of the run: then nothing has been switched.
+            const Camera* from = IsLerp && entrance && entrance->SpawnCamera && entrance->SpawnCamera->activeSelf()
                                      ? entrance->SpawnCamera->GetComponentInChildren<Camera>(true)
                                      : nullptr;
             if (from) camera->StartBlend(from->transform(), 1, int(Ease::OutQuad));

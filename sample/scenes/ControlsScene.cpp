@@ -188,9 +188,10 @@ void MakeWheel(Transform& panel) {
 
 void MakeTree(Transform& panel) {
     auto node = [](Transform& above, int level, const Vec2& place) -> CSGUITreeNode& {
-        UIImage& image = Centered(above, place, {30, 30}, level == 1 ? Skin::gold : Skin::jade);
-        image.SetName(fmt::format("node{}", level));
-        return image.sceneObject().AddComponent<CSGUITreeNode>([&](CSGUITreeNode& made) { made.level = level; });
+        SceneObject& made = Centered(above, place, {}, Color::clear, nullptr).sceneObject();
+        made.SetName(fmt::format("node{}", level));
+        Centered(made.transform(), {}, {30, 30}, level == 1 ? Skin::gold : Skin::jade);
+        return made.AddComponent<CSGUITreeNode>([&](CSGUITreeNode& self) { self.level = level; });
     };
     CSGUITreeNode& root = node(panel, 1, {0, 66});
     CSGUITreeNode& trunk = node(root.transform(), 2, {0, -74});

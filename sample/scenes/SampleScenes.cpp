@@ -59,6 +59,7 @@ void SampleScenes::Install() {
     AddEffectPartsScene();
     AddStateEffectsScene();
     AddEffectMomentsScene();
+    AddEntranceScene();
     engine::Scenes::AddSource([](const std::string& name) -> engine::Scenes::Builder {
         for (const SampleScene& scene : scenes)
             if (scene.name == name) return scene.build;

@@ -71,5 +71,6 @@ void AddFlightScene();
 void AddEffectPartsScene();
 void AddStateEffectsScene();
 void AddEffectMomentsScene();
+void AddEntranceScene();
 
 }  // namespace sample

@@ -136,9 +136,13 @@ TEST_F(ControlsTest, WindowShownWhileItHidesIsVisible) {
 TEST_F(ControlsTest, GroupStaysInPlaceWhenItsCanvasHidesIt) {
     RectTransform& panel = screen.Add<UIImage>("panel", {100, 100, 200, 80}).rectTransform();
     SceneObject& group = SceneObject::Create("group without a rectangle", &panel);
+    RectTransform& corner = SceneObject::Create("corner", &group.transform()).AddComponent<RectTransform>();
+    corner.SetAnchors({0, 1}, {0, 1});
+    const Vec3 before = corner.position();
     for (const bool isShown : {false, true}) {
         CSGUIVisibleModule::Apply(group, HideType::canvas, isShown);
         EXPECT_EQ(group.transform().position(), panel.position()) << isShown;
+        EXPECT_EQ(corner.position(), before) << isShown;
     }
 }
 

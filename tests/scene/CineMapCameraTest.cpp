@@ -205,16 +205,33 @@ TEST_F(CineMapCameraTest, CameraRecentresOnlyTheRequestedAxisUntilAllLocksEnd) {
     EXPECT_EQ(other.vertical.value, 30);
 }
 
-TEST_F(CineMapCameraTest, CameraBlendsFromACutSceneAndShakes) {
-    world.Frames(2);
+TEST_F(CineMapCameraTest, ViewBlendsFromACutSceneBackToTheMap) {
+    world.Frame(0.1f);
+    const Vec3 behind = eye->transform().position();
     Transform& cutScene = SceneObject::Create("cut-scene").transform();
     cutScene.SetPosition({0, 50, 0});
-    map->StartBlend(cutScene, 0.5f, 0);
-    EXPECT_EQ(CameraRig::brains().front()->defaultBlend.style, BlendStyle::EaseOut);
+    cutScene.SetEulerAngles({30, 160, 0});
+    cutScene.sceneObject().AddComponent<Camera>().fieldOfView = 20;
+    for (int time = 0; time < 2; ++time) {
+        map->StartBlend(cutScene, 0.5f, 0);
+        world.Frame(0.1f);
+        EXPECT_EQ(eye->transform().position(), cutScene.position());
+        EXPECT_NEAR(eye->fieldOfView, 20, 0.01f);
+        world.Frame(0.1f);
+        const float left = Distance(eye->transform().position(), behind) / Distance(cutScene.position(), behind);
+        EXPECT_NEAR(left, 0.64f, 0.01f);
+        world.Frames(5, 0.1f);
+        EXPECT_LT(Distance(eye->transform().position(), behind), 0.01f);
+        EXPECT_EQ(orbit->horizontal.value, 0) << "the camera must keep the direction that the player has chosen";
+    }
     EXPECT_EQ(map->defaultVcam->priority(), 0);
+    map->StartBlend(cutScene, 0.5f, 0);
     map->StartBlend(cutScene, 0, 0);
-    EXPECT_EQ(CameraRig::brains().front()->defaultBlend.style, BlendStyle::Cut);
+    world.Frame(0.1f);
+    EXPECT_LT(Distance(eye->transform().position(), behind), 0.01f) << "a blend of 0 seconds is a cut";
+}
 
+TEST_F(CineMapCameraTest, HitsShakeTheCameraFromANamedSource) {
     map->GenerateImpulse("", Vec3::up);  // Without impulse sources nothing shakes.
     map->impulseSources = {&SceneObject::Create("hit").AddComponent<ImpulseSource>(),
                            &SceneObject::Create("quake").AddComponent<ImpulseSource>()};

@@ -111,7 +111,7 @@ TEST_F(CameraStepsTest, BlurVignetteAndCameraParametersAreApplied) {
 }
 
 TEST_F(CameraStepsTest, ViewBlendsBackFromAnotherCamera) {
-    world.Frames(2);
+    world.Frame(0.1f);
     Camera& close = SceneObject::Create("close", &world.hero.transform()).AddComponent<Camera>();
     close.transform().SetPosition({0, 50, 0});
     const char* glide = R"({"Parallel": [{"MapCameraBlender": {"transfromPathName": "close", "blendDuration": 0.5,
@@ -120,7 +120,10 @@ TEST_F(CameraStepsTest, ViewBlendsBackFromAnotherCamera) {
     EXPECT_TRUE(close.enabled());
     world.runner->Disable();
     EXPECT_FALSE(close.enabled());
-    EXPECT_EQ(view->transform().position(), Vec3(0, 50, 0));
+    world.Frame(0.1f);
+    EXPECT_EQ(eye->transform().position(), Vec3(0, 50, 0));
+    world.Frames(6, 0.1f);
+    EXPECT_EQ(eye->transform().position(), Vec3::zero);
 }
 
 // When a creature appears, its own camera shows it until the graph has ended.
@@ -130,6 +133,8 @@ TEST_F(CameraStepsTest, SpawnAnimationUsesTheCreaturesOwnCamera) {
     world.hero.sceneObject().AddComponent<ActorEntryAnimationSettings>(
         [&](ActorEntryAnimationSettings& made) { made.SpawnCamera = &rig; });
     EXPECT_FALSE(rig.activeSelf());
+    rig.transform().SetPosition({0, 50, 0});
+    world.Frame(0.1f);
 
     world.Run(R"({"Sequence": [{"Wait": {"waitTime": 1}}, {"SwitchToSpawnCamera": {}},
                                {"SwitchToMapCamera": {"IsLerp": true}}]})",
@@ -139,6 +144,14 @@ TEST_F(CameraStepsTest, SpawnAnimationUsesTheCreaturesOwnCamera) {
     world.runner->Disable();
     EXPECT_FALSE(rig.activeSelf());
     EXPECT_TRUE(eye->enabled());
+    world.Frame(0.1f);
+    EXPECT_EQ(eye->transform().position(), rig.transform().position());
+    world.Frames(11, 0.1f);
+    EXPECT_EQ(eye->transform().position(), Vec3::zero);
+
+    Run(R"({"SwitchToMapCamera": {"IsLerp": true}})", world.hero);
+    world.Frame(0.1f);
+    EXPECT_EQ(eye->transform().position(), Vec3::zero) << "the creature's camera hasn't been shown this time";
 }
 
 }  // namespace

@@ -52,8 +52,12 @@ void CSGUIVisibleModule::Apply(SceneObject& go, HideType hideType, bool flag) {
 
 void CSGUIVisibleModule::SetCanvasEnable(SceneObject& go, bool flag) {
     if (!go.GetComponent<Canvas>()) {
-        // A canvas needs a RectTransform. If the object gets it only now, it must stay where it has been shown so far.
-        if (!RectTransform::From(&go.transform())) go.transform().SetLocalPosition(go.transform().localPosition());
+        // A canvas needs a RectTransform. If the object gets it only now, the object and its children must stay where
+        // they have been shown so far.
+        if (!RectTransform::From(&go.transform())) {
+            go.transform().SetLocalPosition(go.transform().localPosition());
+            RectTransform::Of(go).SetSizeDelta({});
+        }
         go.AddComponent<Canvas>();
         go.GetOrAddComponent<GraphicRaycaster>();
     }

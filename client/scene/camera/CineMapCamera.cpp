@@ -68,8 +68,14 @@ void CineMapCamera::StartBlend(const Transform& cam, float duration, int ease) {
     SetDefaultBlend(cut ? BlendStyle::Cut : BlendStyle::EaseOut, cut ? 0 : duration);
     if (CameraRig::cameras().empty()) return;
     VirtualCamera& live = *CameraRig::cameras().front();
-    live.ForcePlacement(cam.position(), cam.rotation());
     live.SetPriority(0);
+    if (CameraRig::cameras().front() != &live) return live.ForcePlacement(cam.position(), cam.rotation());
+    // No other virtual camera takes over, so the view returns to this one, which must keep its own direction.
+    if (CameraRig::brains().empty()) return;
+    CameraPose from{cam.position(), cam.rotation(), live.lens};
+    if (const Camera* shown = cam.GetComponent<Camera>()) from.lens.fieldOfView = shown->fieldOfView;
+    CameraBrain& brain = *CameraRig::brains().front();
+    brain.BlendFrom(from, brain.defaultBlend);
 }
 
 void CineMapCamera::OnCameraActivatedAction(VirtualCamera* activeCamera, VirtualCamera* activeCameraPreviousFrame) {

@@ -1,7 +1,8 @@
 // Draws the lines of a tree, such as a talent tree. The template lays out the nodes: each is a child of its
 // predecessor, and stands straight beside, above or below it. Lines are drawn from the leaves to the root; a chain of
 // lines can be highlighted, and points of light can run towards the root. Only objects whose name begins with "node"
-// and whose `level` isn't 1 get a line to their parent.
+// and whose `level` isn't 1 get a line to their parent. The lines from a node to its successors are drawn over the node's
+// own image, but behind its child objects, so icons should be children.
 //
 //     map.DrawAllLine();
 //     map.SetLineHL(&leaf, 2, false);        // two steps up

@@ -150,6 +150,13 @@ void CameraBrain::Activate(VirtualCamera* camera) {
     cameraActivated.Fire(camera, before);
 }
 
+void CameraBrain::BlendFrom(const CameraPose& pose, const RigBlend& blend) {
+    before_ = nullptr;
+    from_ = pose;
+    blend_ = blend;
+    blendTime_ = -Time::delta();  // the next LateUpdate shows exactly `pose`
+}
+
 void CameraBrain::LateUpdate() {
     if (liveCameras.empty()) return;
     if (liveCameras.front() != active_.get()) Activate(liveCameras.front());

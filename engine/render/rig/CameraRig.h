@@ -109,6 +109,8 @@ public:
 
     VirtualCamera* activeCamera() const { return active_.get(); }
     bool isBlending() const { return blendTime_ < blend_.seconds && blend_.style != BlendStyle::Cut; }
+    // Shows `pose` now, and blends from there to the active virtual camera, which isn't moved.
+    void BlendFrom(const CameraPose& pose, const RigBlend& blend);
     // Returns the camera's share in the current blend; 1 if nothing else is shown.
     float ShareOf(const VirtualCamera& camera) const;
 

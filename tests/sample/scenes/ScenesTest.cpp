@@ -306,6 +306,7 @@ const Effect effects[] = {
     {"lamps", 0.2f, 0.1f, LetTimePass},
     {"lanterns", 0.2f, 0.05f, LetTimePass},
     {"grades", 0.2f, 0.1f, LetTimePass},
+    {"entrance", 5, 0.1f, LetTimePass},
 };
 
 float Changed(const Image& a, const Image& b) {
