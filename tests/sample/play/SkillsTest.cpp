@@ -4,6 +4,7 @@
 
 #include "client/actor/ghosts/EffectGhostMotion.h"
 #include "client/effects/play/EffectAlarmRegion.h"
+#include "client/effects/play/EffectSystemLocator.h"
 #include "client/entity/commands/CastSkillCommand.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/world/EntityManager.h"
@@ -109,6 +110,12 @@ struct SkilledGame : ValleyGame {
     }
 };
 
+Creature* TheBeast() {
+    for (auto& [handle, each] : EntityManager::Instance()->entities())
+        if (each && each->IsEntityOf(TYPE_MONSTER) && !each->IsDead()) return each.get();
+    return nullptr;
+}
+
 TEST(HeroSkills, EachSkillShowsItsEffects) {
     SkilledGame game({46, 52});  // some steps away from the monsters
     game.Enter(2);
@@ -185,15 +192,44 @@ TEST(HeroSkills, MageCallsDownStarsWithACastBar) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
+// Returns how much brighter this pixel gets within half a second after an effect has begun at `place`, from 0 to 1.
+float FlashOf(ValleyGame& game, int effectID, const Vec3& place) {
+    const Vec3 pixel = Camera::main()->WorldToScreen(place);
+    const auto light = [&] {
+        Render::draws = true;
+        game.Frame();
+        Render::draws = false;
+        return Render::screen().Read().At(int(pixel.x), int(pixel.y)).g;
+    };
+    const float before = light();
+    float brightest = before;
+    EffectObject* effect = nullptr;
+    EXPECT_TRUE(EffectSystemLocator::effectManager->PlayEffect(effect, effectID, 0, place));
+    for (int i = 0; i < 10; ++i) brightest = std::max(brightest, light());
+    return brightest - before;
+}
+
+// Hits burst in the middle of the body, which mustn't hide them.
+TEST(HeroSkills, HitsAreSeenOnTheGiant) {
+    const ScratchFolder folder;
+    const fs::path people = Only(folder, "苔石巨人");
+    WriteAtomically(people, R"([
+        {"kind": "Hero", "body": 11, "weapon": 1, "hp": 300, "speed": 3.4, "blow": 12, "round": [[50, 51]], "skills": [101]},
+        {"kind": "Hero", "body": 12, "weapon": 4, "hp": 300, "speed": 3.4, "blow": 12, "round": [[50, 51]], "skills": [101]},
+        {"name": "Golem", "kind": "Monster", "id": 3, "scene": 2, "body": 103, "hp": 150, "round": [[54, 58]]}])");
+    SkilledGame game({50, 51}, people);
+    game.Enter(2);
+    game.Pass(12);  // the golem's cut-scene has to end first
+    const Vec3 middle = TheBeast()->GetHitMassCenter();
+    game.TakePicture("golem");
+    for (const int hit : {3, 5}) EXPECT_GT(FlashOf(game, hit, middle), 0.2f) << "effect " << hit;
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
 // ---- monsters
 
 const creature_attr& Life(const Creature& creature) {
     return dynamic_cast<const creature_attr&>(*creature.EntityAttr());
-}
-Creature* TheBeast() {
-    for (auto& [handle, each] : EntityManager::Instance()->entities())
-        if (each && each->IsEntityOf(TYPE_MONSTER) && !each->IsDead()) return each.get();
-    return nullptr;
 }
 
 // The boar's lane is shown before it charges, and it runs past the hero.
