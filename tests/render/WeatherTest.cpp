@@ -36,6 +36,9 @@ struct WeatherTest : testing::Test {
 TEST_F(WeatherTest, AmbientLightSnowAndCloudsChangeTheGround) {
     auto& tint = stage.Put<R4OEnvironmentV2>([](auto& made) { made.AmbientColor = Color::red; });
     EXPECT_TRUE(Near(Seen(), {0.5f, 0, 0, 1}));
+    tint.sceneObject().SetActive(false);
+    EXPECT_TRUE(Near(Seen(), {0.5f, 0, 0, 1})) << "quality tiers without weather keep the map's tint";
+    tint.sceneObject().SetActive(true);
     tint.weatherAmbient = 0.5f;
     EXPECT_TRUE(Near(Seen(), {0.25f, 0, 0, 1}));
     Gone(tint.sceneObject());
