@@ -21,7 +21,7 @@ public:
     bool onlyOnPlayerAvatar = false;  // true: only the local player and, despite the name, its pet get after-images
     int ghostMeshMaxPerRenderer = 8;
     bool stopGenerateGhostWhenComplete = true;
-    GhostMotionMode ghostMotionMode = GhostMotionMode::None;
+    GhostMotionMode ghostMotionMode = GhostMotionMode::Tail;
     float ghostTailDistance = 0.5f, ghostMotionDuration = 1;
     std::vector<eRenderBody> includeParts = {eRenderBody::eBody};
     BOOST_DESCRIBE_CLASS(GhostMotionAction, (Action),
@@ -161,7 +161,7 @@ private:
 class FadeOutShaderAction : public FadingOutAction {
 public:
     ActionVariable<int> Duration;  // in milliseconds
-    bool GridFadeOut = false;
+    bool GridFadeOut = false;      // true: fades in a grid of holes; the creature is visible again afterwards
     BOOST_DESCRIBE_CLASS(FadeOutShaderAction, (FadingOutAction), (Duration, GridFadeOut), (), ())
 
 private:

@@ -12,7 +12,7 @@ class ICreature;
 struct BuffJsonData {
     int buffFlowName = 0, constantEffect = 0;  // not used by the client
     std::string constantEffectHP;              // not used by the client
-    std::optional<std::string> hookHP;         // place on the caster's body that holds the creature
+    std::optional<std::string> hookHP;         // place on the caster's body, with a `TransformHook`, that holds it
     int hookSrcActionID = 0,                   // behaviour of the caster when the buff begins
         hookDstActionID = 0,                   // behaviour of the carried creature when the buff begins
         unHookSrcActionID = 0,                 // behaviour of the caster when the buff ends

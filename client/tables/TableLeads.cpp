@@ -30,6 +30,8 @@ void RegisterTableLeads() {
     Leads<buffconfig>("model", {"transform"}, Lead::First);
     Leads<buffconfig>("animation", {"replaceanim"});
     Leads<buffconfig>("material group", {"changeMat"});
+    Leads<buffconfig>("flight", {"effect_ballistics"});
+    Leads<buffconfig>("attachment point", {"constantEffectHP"});
     Leads<haloconfig>("buff", {"appearance"});
     Leads<runeconfig>("buff", {"appearance"});
     Leads<throneconfig>("buff", {"appearance"});

@@ -332,7 +332,8 @@ void Render::DrawCamera(Camera& camera) {
     painter.SetTarget(*picture, rect);
     const bool hasSoftParticles = HasSoftParticles(list, *picture);
     FrameConstants frame = FrameOf(camera, rect, shadows);
-    frame.cameraForward.w = hasSoftParticles ? 0.4f : 0;
+    // short enough that sparks just above the ground can be seen
+    frame.cameraForward.w = hasSoftParticles ? 0.1f : 0;
     painter.SetFrame(frame);
     painter.SetShadowMap(shadows.texture.get());
     painter.SetReplacement(camera.replacementShader(), camera.replacementTag());

@@ -116,4 +116,22 @@ TEST(LooksPictureTest, OverlappingAppearanceChangesRestoreThePicture) {
     }
 }
 
+TEST(LooksPictureTest, NothingIsLeftOfAFadedOutOrDissolvedCreature) {
+    Portrait portrait{0};
+    const Image own = portrait.Look();
+    Image empty(own.width, own.height);
+    for (int y = 0; y < own.height; ++y)
+        for (int x = 0; x < own.width; ++x) empty.Set(x, y, own.At(0, 0));
+    Shader::globals().SetTexture("_NoiseTex", &Texture::white());  // These parts of a model dissolve last.
+    for (const int fade : {0, 2}) {
+        portrait.Begin(Fade, fade);
+        for (int frame = 0; frame < 5; ++frame) portrait.Look();  // None of these frames falls on the end of the fade.
+        EXPECT_TRUE(Same(portrait.Look(), empty)) << fade;
+        portrait.End(Fade, fade);
+        portrait.home.Wait(0.4f);
+        EXPECT_TRUE(Same(portrait.Look(), own)) << fade;
+    }
+    Shader::globals().SetTexture("_NoiseTex", nullptr);
+}
+
 }  // namespace client

@@ -36,6 +36,9 @@ struct WeatherTest : testing::Test {
 TEST_F(WeatherTest, AmbientLightSnowAndCloudsChangeTheGround) {
     auto& tint = stage.Put<R4OEnvironmentV2>([](auto& made) { made.AmbientColor = Color::red; });
     EXPECT_TRUE(Near(Seen(), {0.5f, 0, 0, 1}));
+    tint.sceneObject().SetActive(false);
+    EXPECT_TRUE(Near(Seen(), {0.5f, 0, 0, 1})) << "quality tiers without weather keep the map's tint";
+    tint.sceneObject().SetActive(true);
     tint.weatherAmbient = 0.5f;
     EXPECT_TRUE(Near(Seen(), {0.25f, 0, 0, 1}));
     Gone(tint.sceneObject());
@@ -75,10 +78,10 @@ TEST_F(WeatherTest, SoftParticlesFadeNearTheGround) {
         smoke.transform().SetPosition({0, height, 0});
         return (Seen().g - gray.g) / (1 - gray.g);
     };
-    EXPECT_NEAR(cover(0.1f), 0.25f, 0.05f);
-    EXPECT_NEAR(cover(1), 1, 0.02f);
+    EXPECT_NEAR(cover(0.025f), 0.25f, 0.05f);
+    EXPECT_NEAR(cover(0.15f), 1, 0.02f) << "sparks just above the ground are as bright as at the other qualities";
     Quality::current().softParticles = false;
-    EXPECT_NEAR(cover(0.1f), 1, 0.02f);
+    EXPECT_NEAR(cover(0.025f), 1, 0.02f);
     Quality::current().softParticles = before;
 }
 

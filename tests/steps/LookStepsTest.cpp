@@ -54,9 +54,10 @@ TEST_F(LookStepsTest, GhostImagesEndWithTheGraph) {
     EXPECT_EQ(ghosts->ghostMaxPerRenderer, 4);
     world.runner->Disable();
     EXPECT_EQ(ghosts->ghostMaxPerRenderer, 0);
-    Run(R"({"GhostMotion": {"ghostMotionMode": "Tail"}})");
+    Run(R"({"GhostMotion": {}})");
     world.runner->OnUpdate();
     EXPECT_THAT(ghosts->includeParts, testing::ElementsAre(eRenderBody::eBody)) << "without parts, nothing is shown";
+    EXPECT_EQ(ghosts->ghostMotionMode, GhostMotionMode::Tail) << "without a mode, nothing is shown";
 }
 
 TEST_F(LookStepsTest, OnlyLightCreaturesAreThrownUp) {

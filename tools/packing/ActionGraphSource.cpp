@@ -237,14 +237,14 @@ Bytes WriteActionGraph(std::string_view json, const std::string& source) {
 // Warns of a step that shows the creature again after another one has hidden it. Such a step starts with its graph,
 // wherever it is in it, so it has no effect on what is hidden later.
 static void TellFadesInTooLate(std::string_view json, const std::string& source) {
-    constexpr std::pair<std::string_view, std::string_view> pairs[] = {{"\"FadeOutShader\"", "\"FadeInShader\""},
-                                                                       {"\"DissolveShader\"", "\"ReappearShader\""}};
-    for (const auto& [out, in] : pairs) {
-        const size_t last = json.rfind(in);
-        if (last != json.npos && json.find(out) < last)
-            LogWarning("{}: {} starts with the graph and not after {}, so the creature stays invisible; use two graphs",
-                       source, in, out);
-    }
+    for (const std::string_view out : {"\"FadeOutShader\"", "\"DissolveShader\""})
+        for (const std::string_view in : {"\"FadeInShader\"", "\"ReappearShader\""}) {
+            const size_t last = json.rfind(in);
+            if (last != json.npos && json.find(out) < last)
+                LogWarning(
+                    "{}: {} starts with the graph and not after {}, so the creature stays invisible; use two graphs",
+                    source, in, out);
+        }
 }
 
 void ConvertActionGraph(PackedAsset& asset, const std::string& source) {

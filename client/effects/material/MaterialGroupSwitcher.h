@@ -26,7 +26,8 @@ public:
     BOOST_DESCRIBE_CLASS(MaterialGroupSwitcher, (Component), (materialGroup), (), ())
 };
 
-// Placed on a creature's model: changes its skin; `Restore` returns to the previous one.
+// Placed on a creature's model: changes its skin; `Restore` returns to the previous one. The groups are numbered from 0,
+// without gaps: 0 is the skin at the start, so it needs a group, too.
 struct MaterialSwitcherGroup {
     int id = 0;
     std::vector<Strong<Material>> materials;

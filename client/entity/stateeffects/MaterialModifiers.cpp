@@ -97,9 +97,8 @@ void FadeOutMaterialModifier::OnGetRendererProxy(RendererProxy& proxy) {
 StateUpdateFlag FadeOutMaterialModifier::OnUpdate() {
     if (!hasProxies()) return StateUpdateFlag::eDeleteSelf;
     const float share = Step(m_Duration);
-    if (share > 1) return StateUpdateFlag::eFinish;
-    SetFloat(alpha, 1 - share);
-    return StateUpdateFlag::eRunning;
+    SetFloat(alpha, std::max(1 - share, 0.0f));
+    return share > 1 ? StateUpdateFlag::eFinish : StateUpdateFlag::eRunning;
 }
 
 // ---- dissolving and reappearing
@@ -122,9 +121,8 @@ void DissolveMaterialModifier::OnGetRendererProxy(RendererProxy& proxy) {
 StateUpdateFlag DissolveMaterialModifier::OnUpdate() {
     if (!hasProxies()) return StateUpdateFlag::eDeleteSelf;
     const float share = Step(m_Duration);
-    if (share > 1) return StateUpdateFlag::eFinish;
-    SetFloat(dissolvePercent, share);
-    return StateUpdateFlag::eRunning;
+    SetFloat(dissolvePercent, share > 1 ? MaxT : share);
+    return share > 1 ? StateUpdateFlag::eFinish : StateUpdateFlag::eRunning;
 }
 
 void ReappearShaderlModifier::OnStart(Creature& creature) {

@@ -7,6 +7,7 @@ namespace client {
 
 void R4OEnvironmentV2::Awake() {
     s_Instance = this;
+    UpdateValue();
     // Applies the quality tier, which may have been chosen before this map was loaded.
     if (!R4OQualityGlobalSettings::currentSetting().enableWeather) sceneObject().SetActive(false);
 }

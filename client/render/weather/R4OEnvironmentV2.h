@@ -1,5 +1,5 @@
 // A map's ambient tint, which gets darker when it rains. Sits on the map's weather object, which is deactivated by
-// quality tiers without weather.
+// quality tiers without weather; the tint stays, since otherwise it would be day on a map where it is night.
 #pragma once
 
 #include "client/render/shader/GlobalShaderValues.h"
@@ -20,14 +20,13 @@ public:
     void UpdateValue();
 
     void Awake() override;
-    void OnEnable() override { UpdateValue(); }
-    void OnDisable() override { values_.Release(); }
+    void OnDestroy() override { values_.Release(); }
 
     BOOST_DESCRIBE_CLASS(R4OEnvironmentV2, (Component), (AmbientColor, AmbientIntensity, UpdateValue), (), ())
 
 private:
     void WeatherChanged(const float&) {
-        if (activeAndEnabled()) UpdateValue();
+        if (alive()) UpdateValue();
     }
     static inline Ref<R4OEnvironmentV2> s_Instance;
     GlobalShaderValues values_;

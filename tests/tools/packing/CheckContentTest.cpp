@@ -217,6 +217,10 @@ const Mistake namesThatLeadNowhere[] = {
      "the row 5: action graph runs have no slot \"#ANIMA\""},
     {"config/rawdata/buffconfig.json", R"([{"id": 5, "material": "burnin"}])", "has \"burnin\" as \"material\""},
     {"config/rawdata/buffconfig.json", R"([{"id": 5, "shader": "@Iec"}])", "MaterialConfigLoader \"@Iec\""},
+    {"config/rawdata/buffconfig.json", R"([{"id": 5, "shader": "Ice"}])", "has \"Ice\" as \"shader\""},
+    {"config/rawdata/buffconfig.json", R"([{"id": 5, "effect_ballistics": "arow"}])", "there is no flight \"arow\""},
+    {"config/rawdata/buffconfig.json", R"([{"id": 5, "constantEffectHP": "HP_HADN"}])", "as \"constantEffectHP\""},
+    {"config/rawdata/buffconfig.json", R"([{"id": 5, "jsonData": {"hookHP": "HP_HADN"}}])", "as \"hookHP\""},
     {"config/rawdata/buffconfig.json", R"([{"id": 5, "transform": [7, -1, -1, 0]}])", "there is no model \"7\""},
     {"config/rawdata/buffconfig.json", R"([{"id": 5, "changeMat": [7]}])", "there is no material group \"7\""},
     {"config/rawdata/buffconfig.json", R"([{"id": 5, "anyeff_id": 1, "anyeff_HP": "HP_HADN"}])",
@@ -303,6 +307,11 @@ TEST_F(SmallGameTest, CorrectContentPacksWithoutWarnings) {
     Source("config/quests.json", R"({"SoundID": 77, "variable": "bells"})");  // Only scripts read this file.
     Source("config/rawdata/skillconfig.json", R"([{"id": 5, "soundId": 1}])");
     Source("config/rawdata/skillaction.json", R"([{"id": 5, "effid": [1, 2], "hiteff": [3, 1, 1]}])");
+    // Models with the shader "Skin" get the material "Skin@Ice". An effect with a flight needs no place on the body.
+    Source("a.ab/Skin@Ice.material.json", R"({"shader": "Interface/Image"})");
+    Source("a.ab/library.template.json", R"({"components": {"MaterialConfigLoader": {"materials": ["Skin@Ice"]}}})");
+    Source("config/rawdata/buffconfig.json", R"([{"id": 5, "animatorSpeed": -1, "shader": "@Ice"},
+        {"id": 6, "animatorSpeed": -1, "anyeff_id": 1, "anyeff_HP": "ball", "effect_ballistics": "arrow"}])");
     Source("ui/icons.ab/signs.atlas/LICENSE.txt", "free");
     // the bundle's main asset
     Source("hit.ab/hit.wav", AsText(AudioClip::Encode(std::vector<float>(500), 1, 8000)));
@@ -464,6 +473,8 @@ TEST_F(SmallGameTest, NamesThatScriptsMayBuildGiveWarnings) {
          "there is no animation \"1021\", at line 2"},
         {"actions.ab/x.action.json", R"({"Sequence": [{"FadeOutShader": {}}, {"FadeInShader": {}}]})",
          "actions.ab/x.action.json: \"FadeInShader\" starts with the graph"},
+        {"actions.ab/x.action.json", R"({"Sequence": [{"FadeOutShader": {}}, {"ReappearShader": {}}]})",
+         "actions.ab/x.action.json: \"ReappearShader\" starts with the graph"},
         {"lua/x.lua", "local function Open() end\nOpne()",
          "lua/x.lua:2: the global variable Opne is read, but never set"},
         {"ui/Shop.template.json", "{}", "ui/Shop.template.json isn't packed"},

@@ -5,6 +5,7 @@
 #include "engine/core/Errors.h"
 #include "engine/core/Leads.h"
 #include "engine/core/Log.h"
+#include "engine/json/Records.h"
 #include "engine/text/Text.h"
 #include "tools/packing/check/CheckContent.h"
 #include "tools/packing/check/KnownThings.h"
@@ -83,10 +84,12 @@ public:
             const bool isMaterial = row.shader.starts_with('@');
             Need(table, row.id, "shader", isMaterial ? "material in a MaterialConfigLoader" : "shaderconfig row",
                  row.shader);
-            // A buff with layers has a place for each: "HP_BALL_0", "HP_BALL_1" and so on.
-            if (!row.anyeff_changeBodyMaterial && known_.Lacks("attachment point", row.anyeff_HP + "_0"))
+            // A buff with layers has a place for each: "HP_BALL_0", "HP_BALL_1" and so on. Effects with a flight need none.
+            const bool isPlace = !row.anyeff_changeBodyMaterial && row.effect_ballistics.empty();
+            if (isPlace && known_.Lacks("attachment point", row.anyeff_HP + "_0"))
                 Need(table, row.id, "anyeff_HP", "attachment point", row.anyeff_HP);
             if (!row.set_effect_guid.empty()) thrown.push_back(row.set_effect_guid + "_");
+            FollowHook(table, row);
         });
         tables_.ForEach<skillaction>([&](const std::string& table, const skillaction& row) {
             // A part of the name is enough. The effects of a buff "ball" are called "ball_0", "ball_1" and so on.
@@ -135,6 +138,18 @@ private:
             if (asset.kind == "text")
                 texts += fmt::format("{}{}", texts.empty() ? "; packed as text: " : ", ", asset.place);
         return texts;
+    }
+
+    // Checks a buff whose caster carries the creature. If one of these names is wrong, the game doesn't say so.
+    void FollowHook(const std::string& table, const buffconfig& row) const {
+        if (row.jsonData.find("hookHP") == std::string::npos) return;
+        const auto hook = ReadJson<BuffJsonData>(row.jsonData, fmt::format("{}: the row {}", table, row.id));
+        Need(table, row.id, "hookHP", "attachment point", hook.hookHP.value_or(""));
+        for (const auto& [name, behaviour] : {std::pair("hookSrcActionID", hook.hookSrcActionID),
+                                              {"hookDstActionID", hook.hookDstActionID},
+                                              {"unHookSrcActionID", hook.unHookSrcActionID},
+                                              {"unHookDstActionID", hook.unHookDstActionID}})
+            if (behaviour > 0) Need(table, row.id, name, "behaviour", std::to_string(behaviour));
     }
 
     // Checks all columns of a table in one pass. Each table is a class of its own, so this function is compiled more than

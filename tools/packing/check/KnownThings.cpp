@@ -131,8 +131,11 @@ KnownThings::KnownThings(const std::vector<BundleSource>& bundles) {
         if (bundle.name == "config.ab") AddRows(bundle);
         for (const PackedAsset& asset : bundle.assets) AddAsset(bundle, asset);
     }
-    known_["material in a MaterialConfigLoader"] =
-        ListedAssets(bundles, "MaterialConfigLoader", "materials", "material");
+    Names& listed = known_["material in a MaterialConfigLoader"];
+    listed = ListedAssets(bundles, "MaterialConfigLoader", "materials", "material");
+    // "Skin@Ice" is what the material "@Ice" is for models with the shader "Skin".
+    for (const std::string& name : Names(listed))
+        if (const size_t at = name.find('@'); at != name.npos) listed.insert(name.substr(at));
     known_["material group"] = ListedAssets(bundles, "MaterialSwitcher", "mMaterialGroup", "material", "id");
     known_["map quality asset"] =
         ListedAssets(bundles, "R4OQualitySettingsBriskBehaviour", "m_SceneQualityAssets", "data");
@@ -191,6 +194,7 @@ void KnownThings::AddRows(const BundleSource& config) {
     add("skill", std::type_identity<skillconfig>());
     add("skill action", std::type_identity<skillaction>());
     add("skill behaviour", std::type_identity<skill_behavior_config>());
+    known_["shaderconfig row"];  // most games have no such table, so names are checked even without it
     add("shaderconfig row", std::type_identity<shaderconfig>());
     add("behaviour", std::type_identity<common_behavior_config>());
     add("map", std::type_identity<sceneconfig>());
