@@ -85,7 +85,6 @@ void Begin(Camera& eye) {
 
 void Build() {
     Camera& eye = Outside({0, 3, -7}, {0, 1, 0});
-    // The ground has no texture: from a camera close to it, software renderers filter one for minutes.
     Put(Mesh::plane(), Paint("Scene/Lit", {0.45f, 0.55f, 0.35f, 1}), {}, {20, 1, 20});
     for (int i = 0; i < 7; ++i) Tree({float(i) * 2.4f - 7.2f, 0, 4 + float(i * 5 % 4)}, 1.2f);
     Beings::WhenReady([&eye] { Begin(eye); });
