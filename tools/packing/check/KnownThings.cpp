@@ -194,7 +194,7 @@ void KnownThings::AddRows(const BundleSource& config) {
     add("skill", std::type_identity<skillconfig>());
     add("skill action", std::type_identity<skillaction>());
     add("skill behaviour", std::type_identity<skill_behavior_config>());
-    known_["shaderconfig row"];  // most games have no such table, so names are checked even without it
+    known_["shaderconfig row"];  // The table is optional. Without it, every name is wrong.
     add("shaderconfig row", std::type_identity<shaderconfig>());
     add("behaviour", std::type_identity<common_behavior_config>());
     add("map", std::type_identity<sceneconfig>());
