@@ -26,7 +26,7 @@ int main(int count, char** words) {
     OutliveReaders();
     if (count < 5) return PrintError("Usage: sample_world CONTENT PEOPLE GAME_PORT CONTENT_PORT [SCENE]\n"), 2;
     try {
-        const fs::path content = words[1];
+        const fs::path content = fs::absolute(words[1]);
         RunAsOwnerOf(content.parent_path());  // as the client does, so that a later server can write the same files
         sample::ContentServer files(PortIfFree(words[4]));
         auto list = client::AssetBundleInfoList::Read(ReadFile(content / "assetbundleServerInfo.bytes"), "file list");

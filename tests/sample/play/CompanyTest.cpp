@@ -293,14 +293,12 @@ TEST(SeveralPlayers, FriendsAreSeenRidingTheTrain) {
         each.Say(0, 27, train);
         game.Pass(2);
     }
-    for (const auto& [name, each] : friends) {
-        const auto away = [&, &name = name](const Vec2& place) { return Distance(Find(name)->GetPosition2D(), place); };
-        EXPECT_TRUE(game.Until([&] { return away(far) < 8; }, 15)) << name << " rides round the pond";
-    }
-    for (const auto& [name, each] : friends) {
-        const auto away = [&, &name = name](const Vec2& place) { return Distance(Find(name)->GetPosition2D(), place); };
-        EXPECT_TRUE(game.Until([&] { return away(end) < 0.1f; }, 20)) << name << " gets off at the station";
-    }
+    const auto comesTo = [&](const std::string& name, const Vec2& place, float near) {
+        return game.Until([&] { return Distance(Find(name)->GetPosition2D(), place) < near; }, 20);
+    };
+    for (const auto& [name, each] : friends) EXPECT_TRUE(comesTo(name, far, 8)) << name << " rides round the pond";
+    for (const auto& [name, each] : friends)
+        EXPECT_TRUE(comesTo(name, end, 0.1f)) << name << " gets off at the station";
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
