@@ -28,9 +28,12 @@ function(house_precompile target)
   file(RELATIVE_PATH top ${CMAKE_BINARY_DIR} ${CMAKE_SOURCE_DIR})
   set(named ${ARGN})
   list(TRANSFORM named PREPEND "-include;")
+  # The source file itself is the empty one that CMake creates for each precompiled header. /dev/null wouldn't do: its
+  # timestamp changes when the machine restarts, which would rebuild everything.
   add_custom_command(OUTPUT ${sum} DEPFILE ${sum}.d VERBATIM COMMAND_EXPAND_LISTS
                      COMMAND ${CMAKE_CXX_COMPILER} -std=c++20 -x c++ -E -MD -MF ${sum}.d -MQ ${sum} -o ${sum}
-                             -I${top} "$<$<BOOL:${folders}>:-I$<JOIN:${folders},;-I>>" ${named} /dev/null)
+                             -I${top} "$<$<BOOL:${folders}>:-I$<JOIN:${folders},;-I>>" ${named}
+                             CMakeFiles/${target}.dir/cmake_pch.hxx.cxx)
   # a separate target, so that the `sum` file can be created before the libraries are built
   add_custom_target(${target}_sum DEPENDS ${sum})
   add_dependencies(${target} ${target}_sum)

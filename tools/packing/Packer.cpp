@@ -105,8 +105,8 @@ AssetBundleInfoList ReadEarlierList(const Order& order, Result& result) {
 }  // namespace
 
 Result Pack(const Order& order) {
+    KnowClasses();  // first, since reading a source file may also write objects of these classes
     std::vector<BundleSource> bundles = ReadSources(order.source);
-    KnowClasses();
     TellStrays(order.source);
     CheckContent(bundles, order.ownComponents);
     ComputeFields(bundles);
