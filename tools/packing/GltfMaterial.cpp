@@ -17,12 +17,14 @@ static std::string ShaderOf(const json::object& material, bool isOnFigure) {
 }
 
 // Returns how often and from where on a texture is repeated on the surface, or nothing if it covers the surface once.
-static std::optional<json::array> TilingOf(const GltfFile& file, const json::object& texture) {
+static std::optional<json::array> TilingOf(const GltfFile& file, const json::object& material,
+                                           const json::object& texture) {
     const json::object* extensions = ObjectOf(texture, "extensions");
     const json::object* change = extensions ? ObjectOf(*extensions, "KHR_texture_transform") : nullptr;
     if (!change) return std::nullopt;
     if (NumberOf(*change, "rotation", 0) != 0)
-        LogWarning("{}: a texture is rotated by its material, which the game can't show", file.place());
+        LogWarning("{}: the material \"{}\" rotates its texture, which the game can't show", file.place(),
+                   TextOf(material, "name"));
     const std::vector<float> scale = NumbersOf(*change, "scale", {1, 1}), offset = NumbersOf(*change, "offset", {0, 0});
     // The v coordinate runs downwards in glTF and upwards in the engine.
     return ToJson({scale[0], scale[1], offset[0], 1 - scale[1] - offset[1]});
@@ -37,7 +39,8 @@ json::object ConvertMaterial(const GltfFile& file, const json::object& material,
         made["colors"] = json::object{{"_Color", ToJson({color.r, color.g, color.b, color.a})}};
         if (const json::object* texture = ObjectOf(*surface, "baseColorTexture")) {
             made["textures"] = json::object{{"_MainTex", nameOf(*texture)}};
-            if (auto tiling = TilingOf(file, *texture)) made["vectors"] = json::object{{"_MainTex_ST", *tiling}};
+            if (auto tiling = TilingOf(file, material, *texture))
+                made["vectors"] = json::object{{"_MainTex_ST", *tiling}};
         }
     }
     if (TextOf(material, "alphaMode") == "MASK") {
