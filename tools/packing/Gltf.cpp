@@ -1,47 +1,22 @@
 #include "tools/packing/Gltf.h"
 
-#include "engine/animation/AnimationClip.h"
+#include <numeric>
+
 #include "engine/content/MeshData.h"
+#include "engine/core/Log.h"
 #include "engine/json/Json.h"
 #include "engine/json/Records.h"
 #include "engine/text/Text.h"
+#include "tools/packing/GltfAnimation.h"
 #include "tools/packing/GltfFile.h"
-#include "tools/packing/GltfMotion.h"
+#include "tools/packing/GltfMaterial.h"
+#include "tools/packing/GltfSpace.h"
 
 namespace packing {
 namespace {
 
 using namespace engine;
 namespace json = boost::json;
-
-// ---- conversion to the engine's coordinates, whose x axis is reversed
-
-Vec3 Turned(const Vec3& v) {
-    return {-v.x, v.y, v.z};
-}
-Quat Turned(const Quat& q) {
-    return {q.x, -q.y, -q.z, q.w};
-}
-Matrix4 Turned(Matrix4 matrix) {
-    for (int i = 0; i < 4; ++i) matrix(0, i) = -matrix(0, i);
-    for (int i = 0; i < 4; ++i) matrix(i, 0) = -matrix(i, 0);
-    return matrix;
-}
-
-template <class T>
-std::vector<T> Group(const std::vector<float>& numbers) {
-    std::vector<T> list(numbers.size() * sizeof(float) / sizeof(T));
-    if (!list.empty()) std::memcpy(static_cast<void*>(list.data()), numbers.data(), numbers.size() * sizeof(float));
-    return list;
-}
-
-json::array ToJson(std::initializer_list<float> numbers) {
-    json::array list;
-    for (float number : numbers)
-        // converts by way of a text, so that 0.1f is written as 0.1 and not as 0.10000000149
-        list.push_back(double(std::strtod(fmt::format("{}", number).c_str(), nullptr)));
-    return list;
-}
 
 struct Pose {
     Vec3 position;
@@ -55,9 +30,10 @@ public:
 
     void Read() {
         NameNodes();
-        for (size_t i = 0; i < file_.List("images").size(); ++i) ReadImage(int64_t(i));
-        for (size_t i = 0; i < file_.List("materials").size(); ++i) ReadMaterial(int64_t(i));
+        for (size_t i = 0; i < file_.List("skins").size(); ++i)
+            for (int64_t joint : JointsOf(int64_t(i))) joints_.insert(joint);
         json::object tree = ReadScene();
+        AddUnusedMaterials();
         Add(file_.name(), "template", ".template.json", ToBytes(WriteJson(tree, JsonStyle::Indented)));
         std::rotate(assets_.begin(), assets_.end() - 1, assets_.end());  // puts the main asset first
         for (size_t i = 0; i < file_.List("animations").size(); ++i) ReadAnimation(int64_t(i));
@@ -78,8 +54,8 @@ private:
         return name;
     }
     // Adds "_" to names that are taken by an asset of the same kind. A mesh and its material may share a name.
-    std::string AssetName(std::string_view list, int64_t index, std::string_view kind) {
-        std::string name = fmt::format("{}_{}", file_.name(), NameOf(list, index));
+    std::string AssetName(const std::string& part, std::string_view kind) {
+        std::string name = fmt::format("{}_{}", file_.name(), part);
         auto taken = [&] {
             return std::any_of(assets_.begin(), assets_.end(),
                                [&](const PackedAsset& each) { return each.name == name && each.kind == kind; });
@@ -90,46 +66,42 @@ private:
 
     // ---- images and materials
 
-    void ReadImage(int64_t index) {
+    // Returns the name of a texture's asset. Embedded images become assets on first use: the others, such as normal maps,
+    // are never drawn and often larger than the rest of the model.
+    std::string TextureOf(const json::object& texture) {
+        const int64_t index = IntOf(file_.Item("textures", IntOf(texture, "index")), "source");
+        if (index < 0 || size_t(index) >= file_.List("images").size()) file_.Fail("a texture has no image");
+        std::string& name = textures_[index];
+        if (!name.empty()) return name;
         const json::object& image = file_.Item("images", index);
         if (std::optional<Bytes> bytes = file_.ImageBytes(image)) {
             bool png = bytes->size() > 4 && (*bytes)[1] == 'P';
-            images_.push_back(AssetName("images", index, "texture"));
-            Add(images_.back(), "texture", png ? ".png" : ".jpg", std::move(*bytes));
+            name = AssetName(NameOf("images", index), "texture");
+            Add(name, "texture", png ? ".png" : ".jpg", std::move(*bytes));
         } else {
-            images_.push_back(std::filesystem::path(UnescapeUrl(TextOf(image, "uri"), false)).stem().string());
+            name = std::filesystem::path(UnescapeUrl(TextOf(image, "uri"), false)).stem().string();
         }
+        return name;
     }
 
-    std::string ImageOf(const json::object* texture) {
-        if (!texture) return {};
-        int64_t source = IntOf(file_.Item("textures", IntOf(*texture, "index")), "source");
-        if (source < 0 || size_t(source) >= images_.size()) file_.Fail("a texture has no image");
-        return images_[size_t(source)];
+    // Returns the name of a material's asset, which is created on first use. A material that figures share with scenery
+    // becomes two assets. The index is -1 for meshes without a material, which are white.
+    std::string MaterialOf(int64_t index, bool isOnFigure) {
+        std::string& name = materials_[{index, isOnFigure}];
+        if (!name.empty()) return name;
+        const json::object white;
+        const json::object& material = index < 0 ? white : file_.Item("materials", index);
+        const json::object made = ConvertMaterial(file_, material, isOnFigure,
+                                                  [this](const json::object& texture) { return TextureOf(texture); });
+        name = AssetName(index < 0 ? "NoMaterial" : NameOf("materials", index), "material");
+        Add(name, "material", ".material.json", ToBytes(WriteJson(made, JsonStyle::Indented)));
+        return name;
     }
 
-    void ReadMaterial(int64_t index) {
-        const json::object& material = file_.Item("materials", index);
-        const json::object* extras = ObjectOf(material, "extras");
-        std::string shader = extras ? TextOf(*extras, "shader") : "", mode = TextOf(material, "alphaMode");
-        if (shader.empty()) shader = mode == "BLEND" ? "Scene/Glass" : "Scene/Lit";
-        json::object made{{"shader", shader}};
-        if (const json::object* surface = ObjectOf(material, "pbrMetallicRoughness")) {
-            std::vector<float> color = NumbersOf(*surface, "baseColorFactor", {1, 1, 1, 1});
-            made["colors"] = json::object{{"_Color", ToJson({color[0], color[1], color[2], color[3]})}};
-            std::string texture = ImageOf(ObjectOf(*surface, "baseColorTexture"));
-            if (!texture.empty()) made["textures"] = json::object{{"_MainTex", texture}};
-        }
-        json::object floats;
-        if (mode == "MASK") {
-            made["keywords"] = json::array{"_CUTOUT"};
-            floats["_Cutoff"] = NumberOf(material, "alphaCutoff", 0.5);
-        }
-        if (const json::value* both = material.if_contains("doubleSided"); both && both->is_bool() && both->get_bool())
-            floats["_Cull"] = 0.0;
-        if (!floats.empty()) made["floats"] = floats;
-        materials_.push_back(AssetName("materials", index, "material"));
-        Add(materials_.back(), "material", ".material.json", ToBytes(WriteJson(made, JsonStyle::Indented)));
+    // Adds the materials that no mesh uses: templates may name them.
+    void AddUnusedMaterials() {
+        for (int64_t i = 0; i < int64_t(file_.List("materials").size()); ++i)
+            if (!materials_.contains({i, true})) MaterialOf(i, false);
     }
 
     // ---- meshes
@@ -173,15 +145,44 @@ private:
         Append(mesh.boneWeights, Group<Vec4>(read("WEIGHTS_0", 4)), before, count, Vec4{1, 0, 0, 0});
         Append(mesh.boneIndices, Group<Vec4>(read("JOINTS_0", 4)), before, count, Vec4());
         ReadTriangles(mesh, part, int(before), int(count));
+        if (normals.empty()) MakeFlat(mesh, before);
+    }
+
+    // Adds the normals of the last part, whose vertices begin at `before`. glTF defines that the triangles of a part
+    // without normals are flat, so each triangle gets vertices of its own.
+    static void MakeFlat(MeshData& mesh, size_t before) {
+        const std::span<int> corners = std::span(mesh.indices).subspan(size_t(mesh.parts.back().firstIndex));
+        const auto spread = [&]<class T>(std::vector<T>& list) {
+            if (list.empty()) return;
+            const std::vector<T> shared = list;
+            list.resize(before);
+            for (int corner : corners) list.push_back(shared[size_t(corner)]);
+        };
+        spread(mesh.positions);
+        spread(mesh.tangents);
+        for (std::vector<Vec2>& uvs : mesh.uvs) spread(uvs);
+        spread(mesh.colors);
+        spread(mesh.boneWeights);
+        spread(mesh.boneIndices);
+        std::iota(corners.begin(), corners.end(), int(before));
+        mesh.normals.resize(before, Vec3::up);
+        for (size_t i = before; i < mesh.positions.size(); i += 3) {
+            const Vec3& a = mesh.positions[i];
+            const Vec3 normal = Cross(mesh.positions[i + 1] - a, mesh.positions[i + 2] - a).normalized();
+            mesh.normals.insert(mesh.normals.end(), 3, normal);
+        }
     }
 
     std::vector<Color> ReadColors(const json::object& attributes) {
         int64_t accessor = IntOf(attributes, "COLOR_0");
         if (accessor < 0) return {};
-        bool opaque = TextOf(file_.Item("accessors", accessor), "type") == "VEC3";
-        if (!opaque) return Group<Color>(file_.Floats(accessor, 4));
         std::vector<Color> colors;
-        for (const Vec3& each : Group<Vec3>(file_.Floats(accessor, 3))) colors.push_back({each.x, each.y, each.z, 1});
+        if (TextOf(file_.Item("accessors", accessor), "type") == "VEC3")
+            for (const Vec3& each : Group<Vec3>(file_.Floats(accessor, 3)))
+                colors.push_back({each.x, each.y, each.z, 1});
+        else
+            colors = Group<Color>(file_.Floats(accessor, 4));
+        for (Color& each : colors) each = FromLinear(each);
         return colors;
     }
 
@@ -207,11 +208,16 @@ private:
         std::string& name = meshes_[{index, skin}];
         if (!name.empty()) return name;
         MeshData mesh;
+        bool hasShapeKeys = false;
         const json::array* parts = ArrayOf(file_.Item("meshes", index), "primitives");
         for (size_t i = 0; parts && i < parts->size(); ++i) {
             if (!(*parts)[i].is_object()) file_.Fail("a mesh primitive is not an object");
             ReadPart(mesh, (*parts)[i].get_object());
+            hasShapeKeys |= (*parts)[i].get_object().contains("targets");
         }
+        if (hasShapeKeys)
+            LogWarning("{}: the shape keys of \"{}\" aren't packed, since the game can't show them", file_.place(),
+                       NameOf("meshes", index));
         if (!mesh.positions.empty()) mesh.bounds = {mesh.positions[0], {}};
         for (const Vec3& each : mesh.positions) mesh.bounds.Encapsulate(each);
         if (skin >= 0) {
@@ -220,7 +226,7 @@ private:
             mesh.boneWeights.clear();
             mesh.boneIndices.clear();
         }
-        name = AssetName("meshes", index, "mesh");
+        name = AssetName(NameOf("meshes", index), "mesh");
         Add(name, "mesh", ".mesh",
             // reads the mesh back, so that an invalid one is refused here instead of in the game
             MeshData::Read(mesh.Write(), file_.place()).Write());
@@ -288,11 +294,14 @@ private:
     json::object ReadScene() {
         json::array roots;
         for (size_t i = 0; i < nodes_.size(); ++i)
-            if (parents_[i] < 0) roots.push_back(ReadNode(int64_t(i), 0));
+            if (parents_[i] < 0) roots.push_back(ReadNode(int64_t(i), 0, false));
         return {{"name", file_.name()}, {"children", roots}};
     }
 
-    json::object ReadNode(int64_t index, int depth) {
+    // `isOnFigure` tells whether the node's parents are bones: a helmet belongs to the figure, even without a skeleton of
+    // its own.
+    json::object ReadNode(int64_t index, int depth, bool isOnFigure) {
+        isOnFigure |= joints_.contains(index);
         if (depth > 200) file_.Fail("nodes are nested too deeply");
         const json::object& node = file_.Item("nodes", index);
         json::object made{{"name", nodes_[size_t(index)]}, {"id", fmt::format("node{}", index)}};
@@ -302,22 +311,20 @@ private:
         if (!(pose.rotation == Quat::identity))
             made["rotation"] = ToJson({pose.rotation.x, pose.rotation.y, pose.rotation.z, pose.rotation.w});
         if (!(pose.scale == Vec3::one)) made["scale"] = ToJson({pose.scale.x, pose.scale.y, pose.scale.z});
-        if (IntOf(node, "mesh") >= 0) made["components"] = ReadRenderer(IntOf(node, "mesh"), IntOf(node, "skin"));
+        if (IntOf(node, "mesh") >= 0)
+            made["components"] = ReadRenderer(IntOf(node, "mesh"), IntOf(node, "skin"), isOnFigure);
         json::array children;
-        for (int64_t child : ChildrenOf(index)) children.push_back(ReadNode(child, depth + 1));
+        for (int64_t child : ChildrenOf(index)) children.push_back(ReadNode(child, depth + 1, isOnFigure));
         if (!children.empty()) made["children"] = children;
         return made;
     }
 
-    json::object ReadRenderer(int64_t mesh, int64_t skin) {
+    json::object ReadRenderer(int64_t mesh, int64_t skin, bool isOnFigure) {
         json::array materials;
         if (const json::array* parts = ArrayOf(file_.Item("meshes", mesh), "primitives"))
             for (const json::value& part : *parts) {
                 int64_t material = part.is_object() ? IntOf(part.get_object(), "material") : -1;
-                if (material >= 0 && size_t(material) >= materials_.size())
-                    file_.Fail("a mesh refers to a material that doesn't exist");
-                material < 0 ? materials.push_back(nullptr)
-                             : materials.push_back(json::string(materials_[size_t(material)]));
+                materials.push_back(json::string(MaterialOf(material, isOnFigure || skin >= 0)));
             }
         json::object renderer{{"mesh", MeshOf(mesh, skin)}, {"materials", materials}};
         if (skin < 0) return {{"MeshRenderer", renderer}};
@@ -342,43 +349,10 @@ private:
         return path;
     }
 
-    // Reads one channel of an animation: the position, rotation or scale of one node.
-    void ReadChannel(const json::object& channel, const json::array& samplers, AnimationClip& clip,
-                     std::map<int64_t, size_t>& places) {
-        const json::object* target = ObjectOf(channel, "target");
-        int64_t node = target ? IntOf(*target, "node") : -1, sampler = IntOf(channel, "sampler");
-        std::string what = target ? TextOf(*target, "path") : "";
-        if (node < 0 || (what != "translation" && what != "rotation" && what != "scale")) return;
-        if (size_t(node) >= nodes_.size() || sampler < 0 || size_t(sampler) >= samplers.size() ||
-            !samplers[size_t(sampler)].is_object())
-            file_.Fail("an animation refers to a node or sampler that doesn't exist");
-        auto [place, isNew] = places.emplace(node, clip.bones().size());
-        if (isNew) clip.ChangeBones().push_back({PathOf(node), {}, {}, {}});
-        BoneMotion& bone = clip.ChangeBones()[place->second];
-        GltfMotion motion = GltfMotion::Read(file_, samplers[size_t(sampler)].get_object(), what == "rotation" ? 4 : 3);
-        if (!motion.times.empty()) clip.length = std::max(clip.length, motion.times.back());
-        if (what == "rotation") {
-            bone.rotation = {motion.times, Group<Quat>(motion.values)};
-            for (Quat& each : bone.rotation.values) each = Turned(each);
-        } else if (what == "scale") {
-            bone.scale = {motion.times, Group<Vec3>(motion.values)};
-        } else {
-            bone.position = {motion.times, Group<Vec3>(motion.values)};
-            for (Vec3& each : bone.position.values) each = Turned(each);
-        }
-    }
-
     void ReadAnimation(int64_t index) {
-        const json::object& animation = file_.Item("animations", index);
-        const json::array *channels = ArrayOf(animation, "channels"), *samplers = ArrayOf(animation, "samplers");
-        const json::object* extras = ObjectOf(animation, "extras");
         AnimationClip clip;
-        clip.loop = !extras || !extras->contains("loop") || extras->at("loop") == json::value(true);
-        std::map<int64_t, size_t> places;
-        for (size_t i = 0; channels && samplers && i < channels->size(); ++i)
-            if (const json::object* channel = (*channels)[i].if_object())
-                ReadChannel(*channel, *samplers, clip, places);
-        assets_.push_back({AssetName("animations", index, "data"),
+        ReadGltfAnimation(file_, file_.Item("animations", index), [this](int64_t node) { return PathOf(node); }, clip);
+        assets_.push_back({AssetName(NameOf("animations", index), "data"),
                            "data",
                            {},
                            ToBytes(fmt::format("{{\"engine.AnimationClip\": {}}}", WriteJson(clip))),
@@ -388,8 +362,13 @@ private:
 
     const GltfFile& file_;
     std::vector<PackedAsset>& assets_;
-    std::vector<std::string> images_, materials_, nodes_;
+    std::vector<std::string> nodes_;
     std::vector<int64_t> parents_;
+    std::set<int64_t> joints_;  // nodes that are bones of any skeleton
+    // Names of the assets that were created so far: textures by their images, materials by whether they are on a figure,
+    // meshes by their skeletons.
+    std::map<int64_t, std::string> textures_;
+    std::map<std::pair<int64_t, bool>, std::string> materials_;
     std::map<std::pair<int64_t, int64_t>, std::string> meshes_;
 };
 

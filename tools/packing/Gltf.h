@@ -3,8 +3,9 @@
 //     the model's name   a template: the tree of nodes with renderers
 //     meshes             kind "mesh"; a skinned mesh contains the names and bind poses of its bones
 //     materials          kind "material"; "extras": {"shader": "Scene/Glass"} chooses another shader
-//     animations         data assets of class AnimationClip; "extras": {"loop": false} if the clip plays only once
-//     images             kind "texture", if they are embedded; others are assets of their own
+//     animations         data assets of class AnimationClip; a clip is repeated if it ends in about the same pose as it
+//                        begins with, such as a walk, but not a fall. "extras": {"loop": false} overrides this.
+//     images             kind "texture", if they are embedded and drawn; others are assets of their own
 //
 // The names of all assets but the template begin with the model's name: the mesh "Body" of Wolf.glb is "Wolf_Body".
 //

@@ -75,6 +75,14 @@ const json::array* ArrayOf(const json::object& object, std::string_view key) {
     return value ? &value->get_array() : nullptr;
 }
 
+json::array ToJson(std::initializer_list<float> numbers) {
+    json::array list;
+    for (float number : numbers)
+        // converts by way of a text, so that 0.1f is written as 0.1 and not as 0.10000000149
+        list.push_back(double(std::strtod(fmt::format("{}", number).c_str(), nullptr)));
+    return list;
+}
+
 // ---- reading the glTF file
 
 GltfFile::GltfFile(ByteView file, std::string place, ReadBeside readBeside)
@@ -94,12 +102,21 @@ GltfFile::GltfFile(ByteView file, std::string place, ReadBeside readBeside)
     json::value document = ParseJson(text, place_);
     if (!document.is_object()) Fail("not a glTF document");
     root_ = std::move(document.get_object());
+    RefuseCompression();
     for (size_t i = 0; i < List("buffers").size(); ++i) {
         std::string address = TextOf(Item("buffers", int64_t(i)), "uri");
         std::optional<Bytes> held = FromDataAddress(address);
         buffers_.push_back(held              ? std::move(*held)
                            : address.empty() ? inside
                                              : readBeside(UnescapeUrl(address, false)));
+    }
+}
+
+void GltfFile::RefuseCompression() const {
+    for (const json::value& each : List("extensionsRequired")) {
+        const std::string_view name = each.is_string() ? std::string_view(each.get_string()) : "";
+        if (name.find("compression") != name.npos || name == "KHR_texture_basisu")
+            Fail(fmt::format("the model is compressed ({}); export it without compression", name));
     }
 }
 

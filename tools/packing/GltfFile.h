@@ -35,6 +35,7 @@ private:
         int64_t component;
         bool normalized;
     };
+    void RefuseCompression() const;
     Source Find(int64_t accessor) const;
     engine::ByteView View(int64_t index) const;
 
@@ -50,5 +51,6 @@ std::string TextOf(const boost::json::object& object, std::string_view key);
 std::vector<float> NumbersOf(const boost::json::object& object, std::string_view key, std::vector<float> otherwise);
 const boost::json::object* ObjectOf(const boost::json::object& object, std::string_view key);
 const boost::json::array* ArrayOf(const boost::json::object& object, std::string_view key);
+boost::json::array ToJson(std::initializer_list<float> numbers);
 
 }  // namespace packing

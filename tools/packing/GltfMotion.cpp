@@ -44,4 +44,13 @@ GltfMotion GltfMotion::Read(const GltfFile& file, const boost::json::object& sam
     return perKey == 3 ? Straightened(motion, width) : way == "STEP" ? Stepped(motion, width) : motion;
 }
 
+void GltfMotion::ShortenIfStill() {
+    if (times.size() < 2) return;
+    const size_t width = values.size() / times.size();
+    for (size_t i = width; i < values.size(); ++i)
+        if (std::fabs(values[i] - values[i % width]) > 1e-6f) return;
+    times.resize(1);
+    values.resize(width);
+}
+
 }  // namespace packing

@@ -16,6 +16,8 @@ struct GltfMotion {
         times.push_back(time);
         values.insert(values.end(), from, from + width);
     }
+    // Keeps a single key if the value never changes. Modelling programs write all keys of all bones.
+    void ShortenIfStill();
 };
 
 }  // namespace packing

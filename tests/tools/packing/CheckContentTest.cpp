@@ -58,6 +58,8 @@ const Mistake mistakes[] = {
      "a.ab/Rock.gltf: \"../Rock.bin\" lies outside \"a.ab\""},
     {"a.ab/Rock.gltf", R"({"meshes": [{"primitives": [{"mode": 1}]}], "nodes": [{"mesh": 0}]})",
      "a.ab/Rock.gltf: only triangles are supported"},
+    {"a.ab/Rock.gltf", R"({"extensionsRequired": ["KHR_draco_mesh_compression"]})",
+     "a.ab/Rock.gltf: the model is compressed (KHR_draco_mesh_compression); export it without compression"},
     {"a.ab/Rock.gltf", R"({"nodes": 5})", "a.ab/Rock.gltf: \"nodes\" has a value of the wrong type"},
     {"a.ab/Rock.gltf", R"({"materials": [{"name": "Skin", "extras": {"shader": "Scene/Wood"}}]})",
      "a.ab/Rock.gltf (Rock_Skin.material.json): there is no shader \"Scene/Wood\""},

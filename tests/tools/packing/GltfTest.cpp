@@ -8,7 +8,9 @@
 #include "engine/content/MeshData.h"
 #include "engine/content/TreeReader.h"
 #include "engine/files/BinaryWriter.h"
+#include "engine/json/Json.h"
 #include "engine/json/Records.h"
+#include "tests/engine/core/TestWorld.h"
 
 namespace packing {
 namespace {
@@ -30,9 +32,13 @@ Bytes Model(const std::function<void(std::string&)>& change = [](std::string&) {
         for (int i = 0; i < 16; ++i) numbers.Write<float>(i % 5 == 0 ? 1.f : i == 12 && bone ? -3.f : 0.f);
     // at bytes 220 and 228: times and positions
     for (float f : {0.f, 2.f, 1.f, 0.f, 0.f, 5.f, 0.f, 0.f}) numbers.Write<float>(f);
+    for (int i = 0; i < 9; ++i) numbers.Write<float>(i % 3 == 2 ? 1.f : 0.f);  // at byte 252: normals
+    for (float f : {1.f, 3.f, 4.f}) numbers.Write<float>(f);                   // at byte 288: later times
+    // at byte 300: rotations by 0 and 90 degrees
+    for (float f : {0.f, 0.f, 0.f, 1.f, 0.f, 0.f, 0.70710678f, 0.70710678f}) numbers.Write<float>(f);
     std::string text = R"({
-        "buffers": [{"byteLength": 252}],
-        "bufferViews": [{"buffer": 0, "byteLength": 252}],
+        "buffers": [{"byteLength": 332}],
+        "bufferViews": [{"buffer": 0, "byteLength": 332}],
         "accessors": [
             {"bufferView": 0, "byteOffset": 0, "componentType": 5126, "count": 3, "type": "VEC3"},
             {"bufferView": 0, "byteOffset": 36, "componentType": 5126, "count": 3, "type": "VEC2"},
@@ -41,11 +47,15 @@ Bytes Model(const std::function<void(std::string&)>& change = [](std::string&) {
             {"bufferView": 0, "byteOffset": 80, "componentType": 5121, "count": 3, "type": "VEC4", "normalized": true},
             {"bufferView": 0, "byteOffset": 92, "componentType": 5126, "count": 2, "type": "MAT4"},
             {"bufferView": 0, "byteOffset": 220, "componentType": 5126, "count": 2, "type": "SCALAR"},
-            {"bufferView": 0, "byteOffset": 228, "componentType": 5126, "count": 2, "type": "VEC3"}],
+            {"bufferView": 0, "byteOffset": 228, "componentType": 5126, "count": 2, "type": "VEC3"},
+            {"bufferView": 0, "byteOffset": 252, "componentType": 5126, "count": 3, "type": "VEC3"},
+            {"bufferView": 0, "byteOffset": 288, "componentType": 5126, "count": 2, "type": "SCALAR"},
+            {"bufferView": 0, "byteOffset": 288, "componentType": 5126, "count": 3, "type": "SCALAR"},
+            {"bufferView": 0, "byteOffset": 300, "componentType": 5126, "count": 2, "type": "VEC4"}],
         "images": [{"uri": "bark.png"}], "textures": [{"source": 0}],
         "materials": [{"name": "skin", "alphaMode": "MASK", "pbrMetallicRoughness": {"baseColorFactor": [1, 0.5, 0, 1], "baseColorTexture": {"index": 0}}}],
         "meshes": [{"name": "body", "primitives": [{"material": 0, "indices": 2, "attributes":
-            {"POSITION": 0, "TEXCOORD_0": 1, "JOINTS_0": 3, "WEIGHTS_0": 4}}]}],
+            {"POSITION": 0, "NORMAL": 8, "TEXCOORD_0": 1, "JOINTS_0": 3, "WEIGHTS_0": 4}}]}],
         "skins": [{"joints": [0, 1], "inverseBindMatrices": 5}],
         "nodes": [{"name": "hips", "children": [1]}, {"name": "arm", "translation": [3, 0, 0], "rotation": [0, 0.6, 0, 0.8]},
                   {"name": "figure", "mesh": 0, "skin": 0}],
@@ -62,6 +72,10 @@ Bytes Model(const std::function<void(std::string&)>& change = [](std::string&) {
     file.WriteBytes(AsBytes(std::string_view("BIN\0", 4)));
     file.WriteBytes(numbers.bytes());
     return file.Take();
+}
+// The same model, with one part of its description replaced.
+Bytes Model(std::string_view part, std::string_view with) {
+    return Model([&](std::string& text) { text.replace(text.find(part), part.size(), with); });
 }
 
 const PackedAsset& Find(const std::vector<PackedAsset>& assets, const std::string& kind) {
@@ -100,6 +114,91 @@ TEST(GltfTest, ModelsAreConvertedToTheEnginesSpace) {
         EXPECT_THAT(material, testing::HasSubstr(part));
 }
 
+TEST(GltfTest, TrianglesWithoutNormalsAreFlat) {
+    const MeshData mesh = MeshData::Read(Find(ReadGltf(Model("\"NORMAL\": 8, ", ""), "Figure", nullptr), "mesh").bytes);
+    EXPECT_THAT(mesh.normals, testing::ElementsAre(Vec3::forward, Vec3::forward, Vec3::forward));
+    EXPECT_THAT(mesh.positions, testing::ElementsAre(Vec3{}, Vec3{0, 1, 0}, Vec3{-1, 0, 0}));
+    EXPECT_EQ(mesh.uvs[0][1], (Vec2{0, 0.75f}));
+    EXPECT_EQ(mesh.indices, (std::vector<int>{0, 1, 2}));
+}
+
+TEST(GltfTest, MaterialsAreConverted) {
+    const struct {
+        std::string_view part, with, expected;
+    } cases[] = {
+        {"", "", R"("_Color":[1.0,0.735)"},  // half the light is three quarters of the brightness
+        {"", "", R"("shader":"Custom/Character/CH_Body")"},
+        {R"(, "skin": 0)", "", R"("shader":"Scene/Lit")"},
+        // A helmet without a skeleton of its own is a child of a bone.
+        {R"("name": "arm",)", R"("name": "arm", "mesh": 0,)", R"("shader":"Custom/Character/CH_Body")"},
+        {R"("MASK")", R"("BLEND")", R"("shader":"Scene/Glass")"},
+        {R"("material": 0, )", "", R"("shader":"Custom/Character/CH_Body")"},
+        {R"("baseColorTexture": {)",
+         R"("baseColorTexture": {"extensions": {"KHR_texture_transform": {"offset": [0.25, -1], "scale": [3, 2]}}, )",
+         R"("_MainTex_ST":[3.0,2.0,0.25,0.0])"},
+    };
+    for (const auto& each : cases) {
+        const std::vector<PackedAsset> assets = ReadGltf(Model(each.part, each.with), "Figure", nullptr);
+        EXPECT_THAT(WriteJson(ParseJson(AsText(Find(assets, "material").bytes))),
+                    testing::HasSubstr(std::string(each.expected)))
+            << each.with;
+    }
+}
+
+TEST(GltfTest, OnlyDrawnImagesArePacked) {
+    const Bytes model = Model([](std::string& text) {
+        const size_t images = text.find("\"images\"");
+        text.replace(images, text.find("\"meshes\"") - images, R"(
+            "images": [{"name": "grain", "bufferView": 0}, {"name": "colours", "bufferView": 0}],
+            "textures": [{"source": 0}, {"source": 1}],
+            "materials": [{"normalTexture": {"index": 0}, "pbrMetallicRoughness": {"baseColorTexture": {"index": 1}}}],)");
+    });
+    std::vector<std::string> textures;
+    for (const PackedAsset& each : ReadGltf(model, "Figure", nullptr))
+        if (each.kind == "texture") textures.push_back(each.name);
+    EXPECT_THAT(textures, testing::ElementsAre("Figure_colours"));
+}
+
+TEST(GltfTest, ClipsBeginAtOnceAndRepeatUnlessTheyEndInAnotherPose) {
+    RegisterAnimationTypes();
+    const std::string move = R"("input": 6, "output": 7)", stay = R"("input": 10, "output": 8)",
+                      turn = R"("input": 9, "output": 11)";
+    const struct {
+        std::string sampler, path, extras;
+        bool loop;
+        float length;
+        size_t keys;
+    } cases[] = {
+        {move, "translation", "", true, 2, 2},
+        {stay, "translation", "", true, 3, 1},  // a bone that never moves needs a single key
+        {turn, "rotation", "", false, 2, 2},
+        {turn, "rotation", R"("extras": {"loop": true}, )", true, 2, 2},
+        {move, "translation", R"("extras": {"loop": 0}, )", false, 2, 2},  // as Blender writes it
+    };
+    for (const auto& each : cases) {
+        const Bytes model = Model([&](std::string& text) {
+            text.replace(text.find(move), move.size(), each.sampler);
+            text.replace(text.rfind("translation"), 11, each.path);
+            text.insert(text.find(R"("name": "wave")"), each.extras);
+        });
+        const std::vector<PackedAsset> assets = ReadGltf(model, "Figure", nullptr);
+        AssetFile file{.name = "wave", .bytes = Find(assets, "data").bytes};
+        const Strong<Asset> asset = ReadDataAsset(file);
+        const auto& clip = dynamic_cast<AnimationClip&>(*asset);
+        const std::vector<float>& times = *clip.bones()[0].Times(each.path == "rotation");
+        EXPECT_EQ(clip.loop, each.loop) << each.sampler << each.extras;
+        EXPECT_EQ(clip.length, each.length) << each.sampler;
+        EXPECT_EQ(times.size(), each.keys) << each.sampler;
+        EXPECT_EQ(times[0], 0) << each.sampler;
+    }
+}
+
+TEST(GltfTest, MissingShapeKeysAreReported) {
+    TestWorld world;
+    ReadGltf(Model(R"("indices": 2,)", R"("indices": 2, "targets": [{}],)"), "Figure", nullptr);
+    EXPECT_THAT(world.TakeComplaints(), testing::ElementsAre(testing::HasSubstr("shape keys of \"body\"")));
+}
+
 TEST(GltfTest, MeshAndMaterialMayHaveTheSameName) {
     const std::vector<PackedAsset> assets = ReadGltf(
         Model([](std::string& text) { text.replace(text.find("\"skin\""), 6, "\"body\""); }), "Figure", nullptr);
@@ -112,7 +211,7 @@ TEST(GltfTest, InconsistentFilesAreRefused) {
         Bytes bytes = Model([&](std::string& text) { text.replace(text.find(part), part.size(), with); });
         EXPECT_THROW(ReadGltf(bytes, "Figure", nullptr), Failure) << with;
     };
-    refused("\"byteOffset\": 228", "\"byteOffset\": 230");
+    refused("\"byteOffset\": 228", "\"byteOffset\": 330");
     refused("\"count\": 3, \"type\": \"VEC3\"", "\"count\": 4000000000000, \"type\": \"VEC3\"");
     refused("\"joints\": [0, 1]", "\"joints\": [0, 9]");
     refused("\"joints\": [0, 1]", "\"joints\": [0]");  // A vertex depends on the second joint.

@@ -1,7 +1,9 @@
 // From a model on disk to pixels: packed, opened, copied and drawn.
+#include "engine/animation/AnimationClip.h"
 #include "engine/audio/AudioMixer.h"
 #include "engine/content/Bundle.h"
 #include "engine/content/Template.h"
+#include "engine/files/Base64.h"
 #include "engine/files/BinaryWriter.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Interface.h"
@@ -60,6 +62,28 @@ TEST(ModelTest, PackedModelIsDrawn) {
     EXPECT_TRUE(Near(stage.At(0.5f, 0.6f), Color::red));
     EXPECT_TRUE(Near(stage.At(0.5f, 0.4f), Color::white));
     EXPECT_TRUE(Near(stage.At(0.05f, 0.5f), Color::black));
+    bundle->Unload(UnloadAssets::Yes);
+}
+
+TEST(ModelTest, PackedAnimationsMove) {
+    ScratchFolder folder;
+    BinaryWriter numbers;
+    for (float f : {0.f, 1.f, 0.f, 0.f, 0.f, 0.f, 2.f, 0.f}) numbers.Write<float>(f);  // two times, two positions
+    const std::string lift = fmt::format(R"({{
+        "buffers": [{{"uri": "data:application/octet-stream;base64,{}"}}], "bufferViews": [{{"buffer": 0, "byteLength": 32}}],
+        "accessors": [{{"bufferView": 0, "componentType": 5126, "count": 2, "type": "SCALAR"}},
+                      {{"bufferView": 0, "byteOffset": 8, "componentType": 5126, "count": 2, "type": "VEC3"}}],
+        "nodes": [{{"name": "cabin"}}],
+        "animations": [{{"name": "Rise", "samplers": [{{"input": 0, "output": 1}}],
+                         "channels": [{{"sampler": 0, "target": {{"node": 0, "path": "translation"}}}}]}}]}})",
+                                         ToBase64(numbers.bytes()));
+    WriteAtomically(folder / "source/props.ab/Lift.gltf", lift);
+    Pack({.source = folder / "source", .target = folder / "out", .earlierList = {}});
+    TestWorld world;
+    Bundle* bundle = Bundle::Open(folder / "out/props.ab");
+    const AnimationClip* clip = bundle->Load<AnimationClip>("Lift_Rise");
+    ASSERT_TRUE(clip && clip->bones().size() == 1);
+    EXPECT_EQ(clip->bones()[0].position.Sample(0.5f), (Vec3{0, 1, 0}));
     bundle->Unload(UnloadAssets::Yes);
 }
 

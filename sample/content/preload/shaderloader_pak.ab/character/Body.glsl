@@ -1,5 +1,5 @@
-// The usual look of people, animals and monsters. With _FLASH_MODE_ON they glow after a hit; with ENABLE_HIGHTCLIP they
-// vanish from the ground up.
+// The usual look of people, animals and monsters. With _CUTOUT, their texture can have holes, as for hair. With
+// _FLASH_MODE_ON they glow after a hit; with ENABLE_HIGHTCLIP they vanish from the ground up.
 #pragma shader Custom/Character/CH_Body
 #pragma tag RenderType Opaque
 #pragma property texture _MainTex
@@ -7,11 +7,12 @@
 #pragma property color _TintColor
 #pragma property float _Flash 0
 #pragma property color _FlashColor 1 0.85 0.6 1
+#pragma property float _Cutoff 0.5
 #pragma property float _Cull 2
 #pragma property float _ZTest 4
 #pragma property texture _ClipHeightTex
 #pragma property float _ClipHeight 0
-#pragma keywords _FLASH_MODE_ON ENABLE_HIGHTCLIP
+#pragma keywords _CUTOUT _FLASH_MODE_ON ENABLE_HIGHTCLIP
 #pragma holes
 
 #pragma vertex standard
@@ -21,6 +22,9 @@ void main() {
     if (HeightLeft(vWorld, texture(_ClipHeightTex, vUv * 3.0).r, _ClipHeight) < 0.0) discard;
 #endif
     vec4 color = texture(_MainTex, vUv) * _Color * _TintColor * vColor;
+#ifdef _CUTOUT
+    if (color.a < _Cutoff) discard;
+#endif
     color.rgb *= Lit(normalize(vNormal), vWorld);
 #ifdef _FLASH_MODE_ON
     color.rgb = mix(color.rgb, _FlashColor.rgb, clamp(_Flash, 0.0, 1.0));

@@ -4,6 +4,7 @@
 #pragma queue transparent
 #pragma property texture _MainTex
 #pragma property color _Color 1 1 1 0.5
+#pragma property float _Cull 2
 #pragma global color _R4O_EnvironmentAmbientColor 1 1 1 1
 #pragma zwrite off
 #pragma blend alpha
