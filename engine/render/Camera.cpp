@@ -114,6 +114,7 @@ void Camera::CopyFrom(const Camera& other) {
     layerCullDistances = other.layerCullDistances;
     layerCullSpherical = other.layerCullSpherical;
     invertCulling = other.invertCulling;
+    drawsShadowsOnly = other.drawsShadowsOnly;
     depthTexture = other.depthTexture;
     aspect_ = other.aspect_;
     target_ = other.target_;

@@ -54,7 +54,8 @@ public:
     // the nearest point of an object, along the view direction or, with `layerCullSpherical`, in a straight line.
     std::array<float, 32> layerCullDistances{};
     bool layerCullSpherical = false;
-    bool invertCulling = false;  // for mirrored views, which reverse the winding of triangles
+    bool invertCulling = false;     // for mirrored views, which reverse the winding of triangles
+    bool drawsShadowsOnly = false;  // also draws ShadowCastingMode::ShadowsOnly, for cameras that look from a light
     // Copies the depth buffer into the global texture "_CameraDepthTexture" once the opaque objects are drawn. Shaders
     // drawn later convert its values to distances with EyeDepth.
     bool depthTexture = false;

@@ -137,8 +137,11 @@ void KeepDepth(RenderTexture& picture) {
 }
 
 // Returns whether the camera draws particles that fade near the surfaces behind them, for which it needs its depth.
-bool HasSoftParticles(const DrawList& list, const RenderTexture& picture) {
+bool HasSoftParticles(const Camera& camera, const DrawList& list, const RenderTexture& picture) {
     if (!Quality::current().softParticles || picture.depthBits() == 0) return false;
+    // A mirror's near plane is tilted, so its depths don't tell how far away a surface is.
+    const Matrix4 lens = camera.projection();
+    if (lens(2, 0) != 0 || lens(2, 1) != 0) return false;
     return std::any_of(list.entries().begin(), list.entries().end(), [](const DrawList::Entry& entry) {
         const Material* material = entry.batch->material;
         return !DrawList::IsBeforeSky(entry) && material && material->drawnShader().Tag("SoftParticles") == "Yes";
@@ -330,7 +333,7 @@ void Render::DrawCamera(Camera& camera) {
     Painter& painter = Painter::current();
     const PixelRect rect = camera.pixelRect();
     painter.SetTarget(*picture, rect);
-    const bool hasSoftParticles = HasSoftParticles(list, *picture);
+    const bool hasSoftParticles = HasSoftParticles(camera, list, *picture);
     FrameConstants frame = FrameOf(camera, rect, shadows);
     // short enough that sparks just above the ground can be seen
     frame.cameraForward.w = hasSoftParticles ? 0.1f : 0;

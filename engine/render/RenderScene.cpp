@@ -132,7 +132,7 @@ void RenderScene::Collect(const Camera& camera, DrawList& list) {
             inside = frustum.planes[side].Distance(row.bounds.center) + Dot(reach[side], row.bounds.extents) >= 0;
         if (!inside || (byLayer && !camera.ReachesLayer(row.layer, row.bounds))) continue;
         Renderer& renderer = *renderers_[i];
-        if (renderer.shadowCastingMode == ShadowCastingMode::ShadowsOnly) continue;
+        if (renderer.shadowCastingMode == ShadowCastingMode::ShadowsOnly && !camera.drawsShadowsOnly) continue;
         renderer.drawnFrame_ = frame;
         if (renderer.preparesItself_) renderer.Prepare(camera);
         if (row.isLeftOutInPart) LeaveOut(renderer, row, camera);

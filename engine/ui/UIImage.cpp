@@ -198,7 +198,9 @@ void RawImage::SetNativeSize() {
 
 void RawImage::OnPopulateMesh(VertexHelper& mesh) {
     mesh.Clear();
-    if (texture_) mesh.AddQuad(rectTransform().rect(), uvRect_, color().bytes());
+    if (!texture_) return;
+    texture_->KeepSize();
+    mesh.AddQuad(rectTransform().rect(), uvRect_, color().bytes());
 }
 
 }  // namespace engine

@@ -147,6 +147,13 @@ TEST_F(AddonsTest, PostEffectsApplyOnlyWhileTheyAreEnabled) {
         << "ending an effect must only remove its own keyword";
     effect.SetEnabled(false);
     EXPECT_TRUE(pass.m_TargetMaterial->keywords().empty());
+    effect.SetEnabled(true);
+    effect.transform().SetPosition({0, 0, 59});
+    world.Frames(2, 0.02f);
+    EXPECT_FALSE(pass.enabled()) << "a fight in the distance mustn't change the whole picture";
+    effect.transform().SetPosition({0, 0, 14});
+    world.Frames(2, 0.02f);
+    EXPECT_TRUE(pass.enabled());
     GameFrame::SetMainMapCameraRoot(nullptr);
 }
 

@@ -151,6 +151,18 @@ TEST_F(SoundTest, LoopOutOfEarshotReplacesNothing) {
     }
 }
 
+TEST_F(SoundTest, LoopThatIsNoLongerHeardIsTheFirstToBeReplaced) {
+    for (const auto mode : {SoundGroupDropMode::stealOldest, SoundGroupDropMode::stealLowestPrioriy}) {
+        Start(CanPlayMultiSameSoundMode::Yes, mode);
+        float loudness = 1;
+        const int heard = sounds->PlayEffect(3, true, 0, 1),
+                  leaving = sounds->PlayEffect(4, true, 0, 9, [&] { return loudness; });
+        loudness = 0;
+        EXPECT_TRUE(Plays(Play(1, 0)) && Plays(heard) && !Plays(leaving));
+        DestroyImmediate(sounds->sceneObject());
+    }
+}
+
 TEST_F(SoundTest, MusicFadesFromOneTrackToTheNext) {
     Start(CanPlayMultiSameSoundMode::Yes, SoundGroupDropMode::dropPlayRequest);
     EXPECT_EQ(sounds->PlayBgMusicOverlay(1), -1);

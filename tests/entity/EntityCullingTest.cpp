@@ -7,7 +7,10 @@
 #include "client/entity/modules/ColliderModule.h"
 #include "client/entity/stateeffects/StateEffectManager.h"
 #include "client/scene/camera/SeeThrough.h"
+#include "engine/navigation/Navigation.h"
+#include "engine/physics/Collider.h"
 #include "tests/entity/ManagedWorld.h"
+#include "tests/entity/SignStandIn.h"
 
 namespace client {
 namespace {
@@ -118,6 +121,29 @@ TEST_F(EntityCullingTest, CreatureThatHidesThePlayerBecomesTransparent) {
     world.Frames(20, 0.05f);
     EXPECT_FALSE(golem.stateEffect()->HasEffectSlot(eGridFade)) << "must fade back when another camera takes over";
     EXPECT_FALSE(comrade.stateEffect()->HasEffectSlot(eGridFade));
+}
+
+TEST_F(EntityCullingTest, WallsHideNamesButHedgesDoNot) {
+    std::vector<Ref<Sign>> signs;
+    Sign::Provide(signs);
+    Creature& boar = world.Spawn(TYPE_MONSTER, {32, 0, 40});
+    boar.SetHUDName("Boar", false);
+    SceneObject& wall = SceneObject::Create("wall");
+    wall.SetLayer(SceneDefault::LAYER_WALL);
+    wall.transform().SetPosition((boar.GetPosition3D() + world.camera->transform().position()) / 2);
+    wall.AddComponent<BoxCollider>().size = {6, 20, 0.5f};
+    const auto isHidden = [&] {
+        Settle();
+        const std::vector<std::string> told = signs.at(0)->Take();
+        const auto last =
+            std::find_if(told.rbegin(), told.rend(), [](auto& each) { return each.starts_with("occluded"); });
+        return last != told.rend() && *last == "occluded true";
+    };
+    EXPECT_TRUE(isHidden());
+    Register<NavMeshObstacle>("engine.NavMeshObstacle");
+    wall.AddComponent<NavMeshObstacle>();
+    EXPECT_FALSE(isHidden()) << "a hedge that only blocks the way";
+    Sign::ProvideNone();
 }
 
 TEST_F(EntityCullingTest, CulledModelIsHiddenInTheNextUpdate) {

@@ -139,6 +139,21 @@ TEST_F(WhereOthersStand, TurningCreatureIsVisibleAsSoonAsTheCameraSeesIt) {
     EXPECT_TRUE(boar.IsVisible());
 }
 
+TEST_F(WhereOthersStand, StandingCreatureIsVisibleSoonAfterTheCameraHasTurned) {
+    world.config->entityQualityConfigAsset->m_OutOfFrustumLOD->culledUpdateInterval = 0.5f;
+    world.Frames(3, 0.05f);
+    Transform& eye = world.camera->transform();
+    eye.SetPosition({20, 2, 10});
+    for (const int before : {2, 5, 9}) {  // how many frames after an update the camera turns
+        eye.SetEulerAngles({0, 180, 0});
+        world.Frames(20 + before, 0.05f);
+        ASSERT_FALSE(boar.IsVisible());
+        eye.SetEulerAngles({});
+        world.Frames(4, 0.05f);
+        EXPECT_TRUE(boar.IsVisible()) << before;
+    }
+}
+
 TEST_F(WhereOthersStand, TrapOutOfSightWalksFromItsReportedPosition) {
     Creature& trap = world.Spawn(TYPE_OBJ, {20, 0, 30});
     trap.SetMoveSpeed(4);

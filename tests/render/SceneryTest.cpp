@@ -253,7 +253,7 @@ TEST_F(SceneryTest, StageShowsTheShadowSeenByADepthCamera) {
     stage.eye->transform().SetEulerAngles({90, 0, 0});
     stage.eye->depth = 1;
     SceneObject& ground = stage.Show(Mesh::plane(), floor, {}).sceneObject();
-    Cube({0, 2, 0});
+    MeshRenderer& cube = Cube({0, 2, 0});
     SceneObject& lamp = SceneObject::Create("lamp");
     lamp.transform().SetPosition({-8, 10, 0});
     lamp.transform().SetEulerAngles({45, 90, 0});
@@ -283,6 +283,8 @@ TEST_F(SceneryTest, StageShowsTheShadowSeenByADepthCamera) {
     }
     shadow.m_ShadowIntensity = 0.8f;
     const float dark = darkest();
+    cube.shadowCastingMode = ShadowCastingMode::ShadowsOnly;
+    EXPECT_LT(darkest(), dark + 0.1f) << "an object of which only the shadow is visible";
     DestroyImmediate(lamp);
     EXPECT_GT(darkest(), dark + 0.3f) << "the last shadow must not stay on the ground";
 }

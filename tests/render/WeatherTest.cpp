@@ -36,9 +36,13 @@ struct WeatherTest : testing::Test {
 TEST_F(WeatherTest, AmbientLightSnowAndCloudsChangeTheGround) {
     auto& tint = stage.Put<R4OEnvironmentV2>([](auto& made) { made.AmbientColor = Color::red; });
     EXPECT_TRUE(Near(Seen(), {0.5f, 0, 0, 1}));
-    tint.sceneObject().SetActive(false);
-    EXPECT_TRUE(Near(Seen(), {0.5f, 0, 0, 1})) << "quality tiers without weather keep the map's tint";
-    tint.sceneObject().SetActive(true);
+    R4OQualitySettings quick;
+    quick.enableWeather = false;
+    for (R4OQualitySettings* tier : {&quick, static_cast<R4OQualitySettings*>(nullptr)}) {
+        R4OQualityGlobalSettings::SetCurrentSetting(tier);
+        R4OEnvironmentV2::ShowWeather(!tier);
+        EXPECT_TRUE(Near(Seen(), {0.5f, 0, 0, 1})) << "quality tiers without weather keep the map's tint";
+    }
     tint.weatherAmbient = 0.5f;
     EXPECT_TRUE(Near(Seen(), {0.25f, 0, 0, 1}));
     Gone(tint.sceneObject());
@@ -53,6 +57,33 @@ TEST_F(WeatherTest, AmbientLightSnowAndCloudsChangeTheGround) {
     auto& cloud = stage.Put<R4OCloud>([](auto& made) { made.m_CloudTex = &Texture::black(); });
     EXPECT_TRUE(Near(Seen(), {0.25f, 0.25f, 0.25f, 1}));
     Gone(cloud.sceneObject());
+}
+
+TEST_F(WeatherTest, TintOfTheObjectThatWasActivatedLastApplies) {
+    const auto add = [&](const Color& color) -> SceneObject& {
+        return stage.Put<R4OEnvironmentV2>([&](auto& made) { made.AmbientColor = color; }).sceneObject();
+    };
+    SceneObject &day = add(Color::white), &night = add(Color::blue);
+    R4ORainV2& rain = SceneObject::Create("rain", &night.transform()).AddComponent<R4ORainV2>([](R4ORainV2& made) {
+        made.m_RaindropMat = MakeAsset<Material>(ShaderManager::Find("Weather/Ripples"));
+        made.m_RainAmbientCurve = AnimationCurve::Linear(0, 1, 1, 0.9f);
+    });
+    rain.m_Rain = 0.5f;
+    R4OQualitySettings quick;
+    quick.enableWeather = false;
+    for (R4OQualitySettings* tier : {static_cast<R4OQualitySettings*>(nullptr), &quick}) {
+        R4OQualityGlobalSettings::SetCurrentSetting(tier);
+        for (int round = 0; round < 2; ++round) {
+            SCOPED_TRACE(fmt::format("{} {}", tier ? "without weather" : "with weather", round));
+            night.SetActive(true);
+            day.SetActive(false);
+            Seen(4);
+            EXPECT_LT(Seen().r, 0.2f);
+            day.SetActive(true);
+            night.SetActive(false);
+            EXPECT_GT(Seen().r, 0.4f);
+        }
+    }
 }
 
 TEST_F(WeatherTest, TransparentSceneryIsTintedLikeTheGround) {
@@ -80,6 +111,10 @@ TEST_F(WeatherTest, SoftParticlesFadeNearTheGround) {
     };
     EXPECT_NEAR(cover(0.025f), 0.25f, 0.05f);
     EXPECT_NEAR(cover(0.15f), 1, 0.02f) << "sparks just above the ground are as bright as at the other qualities";
+    // A mirror's camera, whose near plane is tilted, sees the whole particles.
+    stage.eye->SetProjection(stage.eye->ObliqueProjection({0.1f, 0.1f, -1, -1}));
+    EXPECT_NEAR(cover(0.025f), 1, 0.02f);
+    stage.eye->SetProjection({});
     Quality::current().softParticles = false;
     EXPECT_NEAR(cover(0.025f), 1, 0.02f);
     Quality::current().softParticles = before;

@@ -78,6 +78,12 @@ void PostEffectAnimator::OnDisable() {
     targetScript = nullptr;
 }
 
+// A fight in the distance must not affect the whole picture.
+bool PostEffectAnimator::IsNear(const PostEffectAnimatorCameraScript& camera) const {
+    constexpr float reach = 20;  // metres; more than the camera's largest distance from the hero
+    return SqrDistance(transform().position(), camera.transform().position()) < reach * reach;
+}
+
 bool PostEffectAnimator::RadialBlur(Material& material, float share) const {
     if (!RadialBlur_Enabled || RadialBlur_Strength <= 0) return false;
     Choose(material, RadialBlur_EnableVignette, keywords[0], keywords[1]);
@@ -107,7 +113,7 @@ bool PostEffectAnimator::FlashColor(Material& material, float share) const {
 
 void PostEffectAnimator::LateUpdate() {
     if (GameFrame::isEditorScene && !targetScript) OnEnable();
-    if (Factor > 0 && targetScript) targetScript->Show(*this);
+    if (Factor > 0 && targetScript && IsNear(*targetScript)) targetScript->Show(*this);
 }
 int PostEffectAnimator::WriteTo(Material& material, float share) const {
     return int(RadialBlur(material, share)) + int(Chromatic(material, share)) + int(FlashColor(material, share));

@@ -186,6 +186,8 @@ SoundEffectInfo* SoundGroup::Steal(int priority) {
     using enum SoundGroupDropMode;
     const SoundGroupDropMode mode = config_.soundDropMode;
     if (m_SoundList.empty() || mode == dropPlayRequest) return nullptr;
+    for (const auto& player : m_SoundList)
+        if (player->IsUnheard()) return player.get();
     const bool byPriority = mode == stealLowestPrioriy || mode == stealLowestPrioriyAndOldest;
     const bool byAge = mode == stealOldest || mode == stealLowestPrioriyAndOldest;
     SoundEffectInfo* victim = m_SoundList.front().get();

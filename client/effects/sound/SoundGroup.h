@@ -32,6 +32,8 @@ public:
              int priority, Loudness loudness);
     void Stop();
     void Reset();
+    // Returns whether this is a looping sound that is out of earshot. It keeps playing, since it may come nearer.
+    bool IsUnheard() const { return m_IsLoop && loudness_ && loudness_() == 0; }
     void FollowLoudness();  // updates the volume of a looping sound
     // Returns the id of the group that plays the sound; -1 if the sound has ended.
     static int SoundHandleForGroupID(int handle);

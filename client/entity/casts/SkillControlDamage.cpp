@@ -6,6 +6,7 @@
 #include "client/entity/creature/CreatureMoments.h"
 #include "client/entity/culling/EntityCullManager.h"
 #include "client/entity/hudrules/HUDHelpers.h"
+#include "client/entity/settings/EntityConfig.h"
 #include "client/entity/world/EntityManager.h"
 #include "client/tables/Language.h"
 #include "engine/core/Log.h"
@@ -18,6 +19,13 @@ namespace {
 void PlayHit(Creature& attacker, Creature& defender, int actionID) {
     SkillEffectActionPlayer::PlaySkillActionEffectWithHitEffectAndHitReaction(attacker, defender, actionID,
                                                                               *EntityManager::Instance());
+}
+
+// Texts are as large in the distance as nearby, so they are only shown as far away as the names of creatures.
+bool IsNameInSight(const Creature& creature) {
+    const EntityConfig* config = EntityDefines::entityConfig();
+    const EntityQualityConfigAsset* quality = config ? config->entityQualityConfig() : nullptr;
+    return !quality || quality->GetHUDAlpha(creature.distance2CameraSQ, creature.distance2PlayerSQ) > 0;
 }
 
 }  // namespace
@@ -49,7 +57,8 @@ void SkillControl::Recv_SkillText(int64_t handle, int textID, int actionID, int6
         if (SkillDefine::GetSkillTextCount() > 0) LogInfo("SkillTextInfo doest't has {} infomation ", textID);
         return;
     }
-    HUDHelpers::SimpleFloatTextEntity(text->prefabIndex, *creature, text->retString, text->direction, 0);
+    if (IsNameInSight(*creature))
+        HUDHelpers::SimpleFloatTextEntity(text->prefabIndex, *creature, text->retString, text->direction, 0);
     text->UseAction(*creature);
 }
 

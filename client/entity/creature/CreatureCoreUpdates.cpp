@@ -2,6 +2,7 @@
 // last update.
 #include "client/entity/commands/Command.h"
 #include "client/entity/creature/Creature.h"
+#include "client/entity/culling/CullModule.h"
 #include "client/entity/world/EntityMoveExtend.h"
 #include "engine/core/Time.h"
 
@@ -13,7 +14,11 @@ float CreatureCore::updateInterval() const {
     const EntityLODSettingData* level = lodSetting();
     const Command* main = self().CurrentMainCommand();
     if (!level || EntityMoveExtend::IsLedHere(self()) || (main && main->isSkill())) return 0;
-    return IsVisible() ? level->updateInterval : level->culledUpdateInterval;
+    // IsVisible() only changes with the creature's next update, so a creature that has just come into view would appear
+    // late.
+    const CullModule* culling = FindModule<CullModule>();
+    const bool isSeen = IsVisible() || (culling && !culling->isCulled());
+    return isSeen ? level->updateInterval : level->culledUpdateInterval;
 }
 
 bool CreatureCore::CanUpdate() {

@@ -10,6 +10,7 @@
 #include "client/frame/GameFrame.h"
 #include "client/frame/config/SceneDefault.h"
 #include "client/render/DebugLines.h"
+#include "client/scene/camera/WallGuard.h"
 #include "engine/core/Time.h"
 #include "engine/physics/Physics.h"
 
@@ -133,8 +134,10 @@ void EntityCullerSubSystem::CheckSetHUDOccluded(const Pass& pass, Creature& crea
     const Vec3 way = creature.GetPosition3D() - pass.camera;
     const float length = way.length() - 1;  // ignores walls within a metre of the creature
     const int walls = 1 << SceneDefault::LAYER_WALL | 1 << SceneDefault::LAYER_NAV;
-    RaycastHit hit;
-    creature.sign().SetHUDOccluded(length > 0 && Physics::Raycast({pass.camera, way.normalized()}, length, hit, walls));
+    const auto between =
+        length > 0 ? Physics::RaycastAll({pass.camera, way.normalized()}, length, walls) : std::vector<RaycastHit>();
+    creature.sign().SetHUDOccluded(
+        std::ranges::any_of(between, [](const RaycastHit& hit) { return HidesWhatIsBehind(hit.collider.get()); }));
 }
 
 }  // namespace client

@@ -30,6 +30,7 @@ public:
     // Enables or disables a shader keyword. Does nothing if the name is empty.
     void SetKeyword(const std::string& keyword, bool on);
     void Release();
+    bool isEmpty() const { return properties_.empty() && keywords_.empty(); }
 
 private:
     using Value = std::variant<Vec4, Matrix4, Strong<Texture>>;

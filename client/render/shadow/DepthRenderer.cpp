@@ -29,6 +29,7 @@ void DepthRenderer::Start() {
     m_RenderTexture->SetName(fmt::format("shadowTexture{}", instanceId()));
     m_DepthCamera->clearFlags = CameraClearFlags::SolidColor;
     m_DepthCamera->backgroundColor = Color::white;  // white is the greatest depth: nothing casts a shadow there
+    m_DepthCamera->drawsShadowsOnly = true;
     m_DepthCamera->SetReplacementShader(m_ReplacementShader.get(), m_ReplacementShaderTag);
     m_DepthCamera->SetTargetTexture(m_RenderTexture.get());
     m_HasDetectRoot = bool(m_DetectGameObjectRoot);

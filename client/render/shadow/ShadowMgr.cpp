@@ -64,6 +64,7 @@ void ShadowMgr::EnableShadow(float projectSize, int rtSize) {
     m_ShadowCamera =
         &ShadowNodeManager::MakeCamera(*m_Shadow_Projector, *m_ShadowRenderTexture, ProjectorSize, float(farClipPlane));
     m_ShadowCamera->cullingMask = 1 << SceneDefault::LAYER_SHADOWCAST;
+    m_ShadowCamera->drawsShadowsOnly = true;
     m_ShadowCamera->SetReplacementShader(m_CastShadowShader.get(), m_ReplacementShaderTag);
     if (m_ProjectiveMaterial) m_ProjectiveMaterial->SetTexture(ShadowTex(), m_ShadowRenderTexture.get());
     for (size_t i = 0; i < m_ShadowReceivers.size(); ++i)

@@ -5,11 +5,16 @@
 
 namespace client {
 
-void R4OEnvironmentV2::Awake() {
+void R4OEnvironmentV2::OnEnable() {
     s_Instance = this;
+    values_.Release();  // so that this tint applies even if another one was set after it
     UpdateValue();
     // Applies the quality tier, which may have been chosen before this map was loaded.
     if (!R4OQualityGlobalSettings::currentSetting().enableWeather) sceneObject().SetActive(false);
+}
+
+void R4OEnvironmentV2::OnDisable() {
+    if (R4OQualityGlobalSettings::currentSetting().enableWeather) values_.Release();
 }
 
 void R4OEnvironmentV2::ShowWeather(bool enableWeather) {

@@ -1,5 +1,6 @@
-// A map's ambient tint, which gets darker when it rains. Sits on the map's weather object, which is deactivated by
-// quality tiers without weather; the tint stays, since otherwise it would be day on a map where it is night.
+// A map's ambient tint, which gets darker when it rains. If a map has several, such as one for the day and one for the
+// night, the one that was activated last applies. Sits on the map's weather object, which is deactivated by quality tiers
+// without weather; the tint stays, since otherwise it would be day on a map where it is night.
 #pragma once
 
 #include "client/render/shader/GlobalShaderValues.h"
@@ -19,14 +20,15 @@ public:
     Claimed<float> weatherAmbient{1, {this, &R4OEnvironmentV2::WeatherChanged}};
     void UpdateValue();
 
-    void Awake() override;
+    void OnEnable() override;
+    void OnDisable() override;
     void OnDestroy() override { values_.Release(); }
 
     BOOST_DESCRIBE_CLASS(R4OEnvironmentV2, (Component), (AmbientColor, AmbientIntensity, UpdateValue), (), ())
 
 private:
     void WeatherChanged(const float&) {
-        if (alive()) UpdateValue();
+        if (!values_.isEmpty()) UpdateValue();  // rain that ends after the tint was released mustn't bring it back
     }
     static inline Ref<R4OEnvironmentV2> s_Instance;
     GlobalShaderValues values_;

@@ -8,7 +8,7 @@
 
 namespace client {
 
-static bool HidesWhatIsBehind(const Collider* wall) {
+bool HidesWhatIsBehind(const Collider* wall) {
     return wall && !wall->GetComponent<NavMeshObstacle>();
 }
 

@@ -6,7 +6,14 @@
 #include "client/Common.h"
 #include "engine/render/rig/RigStages.h"
 
+namespace engine {
+class Collider;
+}
+
 namespace client {
+
+// Returns whether nobody can see through a collider. Obstacles that only block walking are invisible, or as low as a hedge.
+bool HidesWhatIsBehind(const Collider* wall);
 
 class MapCameraWallGuard : public RigExtension {
 public:

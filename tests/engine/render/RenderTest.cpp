@@ -753,6 +753,12 @@ TEST(RenderTest, LowTextureQualityBlursTexturesButNotSprites) {
     EXPECT_LT(contrast(), 0.1f);
     texture->KeepSize();
     EXPECT_GT(contrast(), 0.9f);
+    Image table(64, 16, Color::black);  // such as a table of colours
+    for (int i = 0; i < 64 * 16; i += 2) table.Set(i % 64, i / 64, Color::white);
+    const Strong<Texture> small = Texture::From(table);
+    small->SetFilter(TextureFilter::Point);
+    paint->SetTexture("_MainTex", small.get());
+    EXPECT_GT(contrast(), 0.9f) << "small textures keep their patterns";
     Quality::current().textureLimit = before;
 }
 

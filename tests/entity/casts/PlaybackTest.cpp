@@ -195,8 +195,13 @@ TEST_F(PlaybackTest, DamageAndHealingAreShownAsText) {
     EXPECT_THAT(blow(wolf, hero, -3, 8), IsEmpty());
     EXPECT_THAT(blow(hero, hero, 30, 0), ElementsAre("2 回+30"));
     EXPECT_THAT(blow(hero, wolf, 30, 0), IsEmpty());
+    EntityQualityConfigAsset& quality = *world.config->entityQualityConfigAsset;
+    quality.m_HUDDistance2CameraCurve = quality.m_HUDDistance2PlayerCurve = AnimationCurve::Linear(0, 1, 1, 0);
     for (int text : {3, 4}) SkillControl::Recv_SkillText(wolf.handle(), text, 0, 0);
-    EXPECT_THAT(canvas.shown, ElementsAre("9 miss", "8 "));
+    EXPECT_THAT(std::exchange(canvas.shown, {}), ElementsAre("9 miss", "8 "));
+    wolf.distance2CameraSQ = wolf.distance2PlayerSQ = 55 * 55;
+    SkillControl::Recv_SkillText(wolf.handle(), 3, 0, 0);
+    EXPECT_THAT(canvas.shown, IsEmpty()) << "at this distance, the creature's name isn't shown either";
     SkillDefine::Initialize();
     IHUDTextCanvas::SetInstance(nullptr);
 }

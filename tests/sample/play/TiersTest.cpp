@@ -352,6 +352,28 @@ TEST_F(QualityTiers, NoShaderIsCompiledDuringTheGame) {
                                 fmt::join(late, "\",\n    \"")));
 }
 
+TEST_F(QualityTiers, SlowGameTakesLowerTiersUntilThePlayerChoosesOne) {
+    auto* eyes = new CountingDevice(std::make_unique<NullDevice>());
+    ValleyGame game({}, std::unique_ptr<Device>(eyes));
+    ASSERT_NO_FATAL_FAILURE(Enter(game, 1, {60, 54}));
+    Render::draws = true;
+    const auto levelAfter = [&](int seconds) {
+        for (int i = 0; i < 10 * seconds; ++i) game.Frame(0.1f);
+        return Quality::level();
+    };
+    game.Pass(1);
+    EXPECT_EQ(Quality::level(), 3);
+    const size_t before = eyes->programs.size();
+    EXPECT_EQ(levelAfter(13), 1);
+    EXPECT_EQ(levelAfter(13), 0);
+    std::set<std::string> late;
+    for (size_t i = before; i < eyes->programs.size(); ++i) late.insert(Variant(eyes->programs[i]));
+    EXPECT_THAT(late, testing::IsEmpty()) << "compiling shaders would make the slow game stutter";
+    ScriptState::current().Run("require('lua.memory').quality = 1; require('lua.windows.settings').Apply()");
+    EXPECT_EQ(levelAfter(40), 3) << "the player's choice stays";
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
 // ---- the developers' panel
 
 TEST_F(QualityTiers, PanelChangesTheEnginesQualitySettings) {

@@ -12,6 +12,10 @@ local more, moreText, moreLabel = 14, 15, 16
 local levels = {3, 1, 0}  -- by tier: the client's quality level, from 0 to 3
 local chosen, plain = Color.New(1, 1, 1, 1), Color.New(0.55, 0.52, 0.6, 1)
 
+-- The quality tier until the player chooses one. It falls while the game runs slowly.
+local usual = 1
+local function Tier() return memory.quality or usual end
+
 -- By tier: how many other heroes are rendered, the nearest first, and how many monsters. While the game runs slowly, the
 -- number of the last tier applies. It is large enough for all monsters of a map, so that no attacker is invisible.
 local bodies = {16, 12, 10}
@@ -19,7 +23,7 @@ local finery = {{}, {}, {3, 6}}  -- by tier: body parts that other heroes don't 
 local isSlow = false
 
 local function Crowd()
-    local tier = isSlow and tiers or memory.quality or 1
+    local tier = isSlow and tiers or Tier()
     Lua.EntityInterface.EntityCullManager_SetOtherPlayerCullRule("cull_player", true, 0, bodies[tier], false)
     Lua.EntityInterface.EntityCullManager_SetMonsterCullRule("cull_monster", true, 0, bodies[tier], "")
     Lua.OptionInterface.OtherCullRules_ApplyOutfitRule(finery[tier], true)
@@ -28,17 +32,25 @@ end
 -- The client calls onPerformanceLevelChange when the frame rate falls below 15 or rises above 40 frames per second.
 AppEvents = {}
 function AppEvents.onPerformanceLevelChange(frames)
-    if (frames < 30) == isSlow then return end
-    isSlow = not isSlow
+    local needsHelp = frames < 30
+    if needsHelp and not memory.quality and usual < tiers then
+        usual = usual + 1
+        settings.Apply()
+        if settings.window then settings:Refresh() end
+        return Lua.OptionInterface.PerformanceInterface_ResetFPSCounter()  -- measures what the new tier achieves
+    end
+    if needsHelp == isSlow then return end
+    isSlow = needsHelp
     Crowd()
 end
 Lua.ApplicationInterface.SetEventHandleTable("AppEvents")
+Lua.OptionInterface.PerformanceInterface_Enable(true, 60, 0)  -- 60 frames are enough to notice that the game is slow
 
 -- Monsters outside the picture attack, too, and the warnings on the ground have to show where.
 Lua.EntityInterface.EntityCullManager_IsCullSkill(false)
 
 function settings.Apply()
-    local tier = memory.quality or 1
+    local tier = Tier()
     Lua.OptionInterface.SetGraphicsQuality(tier - 1)
     Crowd()
     Lua.OptionInterface.SetQualitySettingLevel(levels[tier], true)
@@ -50,7 +62,7 @@ end
 function settings:Refresh()
     local window = self.window
     for tier = 1, tiers do
-        window:SetChildIconColor(first + 2 * tier - 2, tier == (memory.quality or 1) and chosen or plain)
+        window:SetChildIconColor(first + 2 * tier - 2, tier == Tier() and chosen or plain)
     end
     window:SetChildText(soundText, memory.isSilent and texts.off or texts.on)
 end
