@@ -35,14 +35,15 @@ Bytes LatestList::Read() const {
 }
 
 bool LatestList::Continue(WebRequest& request) const {
+    if (!isKept_) return false;
     constexpr int64_t largest = 64 << 20;  // so that no server can fill the disk
-    std::error_code missing;
-    const auto size = isKept_ ? fs::file_size(path_, missing) : 0;
-    if (!isKept_ || missing) return false;
     request.SaveTo(path_, WebRequest::FileMode::Append);
     request.SetSizeLimit(largest);
-    if (size > 0) request.SetHeader("Range", fmt::format("bytes={}-", size));
-    return size > 0;
+    std::error_code missing;
+    const auto size = fs::file_size(path_, missing);
+    if (missing || size == 0) return false;
+    request.SetHeader("Range", fmt::format("bytes={}-", size));
+    return true;
 }
 
 Bytes LatestList::Take(const WebRequest& request) const {
