@@ -13,6 +13,7 @@ namespace engine {
 
 Window::Window(const std::string& title, int width, int height) {
     SDL_SetMainReady();
+    SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // otherwise long compositions arrive in pieces
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
         throw InvalidOperation(fmt::format("no window can be opened here: {}", SDL_GetError()));
     // Without a display, SDL falls back to a driver that shows nothing. That counts as a failure, unless the user chose
@@ -32,6 +33,8 @@ Window::Window(const std::string& title, int width, int height) {
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
         throw InvalidOperation(fmt::format("can't open a window of {} x {}: {}", width, height, reason));
     }
+    // SDL starts text input by itself. An input method would then take keys that are meant for the game.
+    SDL_StopTextInput();
     JoinDesktop();
 }
 
@@ -116,6 +119,7 @@ void Window::Poll() {
         if (event.type == SDL_QUIT) closed_ = true;
         TellWorld(event);
         events.Fire(event);
+        if (event.type == SDL_TEXTEDITING_EXT) SDL_free(event.editExt.text);
     }
 }
 

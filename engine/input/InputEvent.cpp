@@ -54,6 +54,13 @@ KeyCode KeyOf(const SDL_Keysym& pressed) {
 
 }  // namespace
 
+KeyCode KeyAtPlaceOf(KeyCode letter) {
+    SDL_Keysym key{};
+    key.scancode = SDL_Scancode(SDL_SCANCODE_A + int(letter) - int(KeyCode::A));
+    key.sym = SDL_GetKeyFromScancode(key.scancode);
+    return KeyOf(key);
+}
+
 InputEvent InputEvent::From(const SDL_Event& event, int width, int height, float ratio) {
     auto pointer = [&](float x, float y) { return Vec2{x * ratio, float(height) - y * ratio}; };
     auto finger = [&](Kind kind) {
@@ -93,6 +100,8 @@ InputEvent InputEvent::From(const SDL_Event& event, int width, int height, float
             return {Typed, 0, {}, event.text.text};
         case SDL_TEXTEDITING:
             return {Composing, 0, {}, event.edit.text};
+        case SDL_TEXTEDITING_EXT:  // a longer composition
+            return {Composing, 0, {}, event.editExt.text};
         default:
             return {};
     }

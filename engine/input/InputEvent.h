@@ -34,4 +34,7 @@ struct InputEvent {
     static InputEvent From(const SDL_Event& event, int screenWidth, int screenHeight, float pixelRatio);
 };
 
+// Returns the key that lies where this letter lies on a US keyboard.
+KeyCode KeyAtPlaceOf(KeyCode letter);
+
 }  // namespace engine

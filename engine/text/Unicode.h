@@ -17,6 +17,8 @@ std::string ToUtf8(std::u16string_view text);
 std::u32string ToUtf32(std::string_view text);
 std::string ToUtf8(std::u32string_view text);
 bool IsValidUtf8(std::string_view text);
+// Chinese and Japanese characters, with their punctuation. Their texts have no spaces between words.
+bool IsIdeograph(char32_t character);
 bool IsWhiteSpace(char32_t character);  // in any script: also no-break and full-width spaces, but no zero-width ones
 
 size_t Utf16Length(std::string_view text);

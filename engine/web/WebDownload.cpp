@@ -1,6 +1,7 @@
 #include "engine/web/WebDownload.h"
 
 #include <cstdio>
+#include <fstream>
 
 #include "engine/core/MainThread.h"
 #include "engine/text/Text.h"
@@ -38,11 +39,20 @@ void WebDownload::Finish(CURLcode code) {
     // Reading stops when the text of an error response reaches its limit. Curl reports that as a write error.
     else if (status >= 400 && (code == CURLE_OK || code == CURLE_WRITE_ERROR))
         Fail(WebResult::ProtocolError, fmt::format("HTTP status {}", status));
+    else if (code == CURLE_UNSUPPORTED_PROTOCOL)
+        Fail(WebResult::ConnectionError, RefusedRedirect());
     else if (code != CURLE_OK)
         Fail(WebResult::ConnectionError, *errorText_ ? errorText_ : curl_easy_strerror(code));
     else
         shared_->result = WebResult::Success;
     Deliver(shared_);
+}
+
+// Curl's own text would sound as if the program had been built without support for the protocol.
+std::string WebDownload::RefusedRedirect() const {
+    const char* target = nullptr;
+    curl_easy_getinfo(handle_, CURLINFO_EFFECTIVE_URL, &target);
+    return fmt::format("the server redirects to {}, which isn't https", WithoutQuery(target ? target : "?"));
 }
 
 void WebDownload::Refuse(std::string reason) {
@@ -173,7 +183,7 @@ bool WebDownload::Write(const char* bytes, size_t count) {
         shared_->content.append(bytes, count);
         return true;
     }
-    if ((!file_ && !OpenFile()) || !Fits(count, shared_->sizeLimit)) return false;
+    if ((!file_ && !OpenFile({bytes, count})) || !Fits(count, shared_->sizeLimit)) return false;
     if (std::fwrite(bytes, 1, count, file_) != count) FailFile();
     return !fileError_;
 }
@@ -194,11 +204,15 @@ bool WebDownload::Fits(size_t count, int64_t limit) {
     return false;
 }
 
-bool WebDownload::OpenFile() {
+bool WebDownload::OpenFile(std::string_view begin) {
     const std::filesystem::path& path = shared_->file;
     std::error_code ignored;
     if (path.has_parent_path()) std::filesystem::create_directories(path.parent_path(), ignored);
-    bool append = shared_->fileMode == WebRequest::FileMode::Append && !IsWholeFileInsteadOfRange();
+    bool append = shared_->fileMode == WebRequest::FileMode::Append;
+    if (append && IsWholeFileInsteadOfRange()) {
+        if (!MayReplacePart(begin)) return false;
+        append = false;
+    }
     if (append && !ContinuesFile()) return false;
     const auto length = append ? std::filesystem::file_size(path, ignored) : 0;
     size_ = ignored ? 0 : int64_t(length);
@@ -214,6 +228,22 @@ bool WebDownload::IsWholeFileInsteadOfRange() const {
     long status = 0;
     curl_easy_getinfo(handle_, CURLINFO_RESPONSE_CODE, &status);
     return askedForRange_ && !isFile_ && status != 206;
+}
+
+bool WebDownload::MayReplacePart(std::string_view begin) {
+    std::error_code missing;
+    const auto part = std::filesystem::file_size(shared_->file, missing);
+    curl_off_t length = -1;
+    curl_easy_getinfo(handle_, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &length);
+    if (missing || length >= curl_off_t(part)) return true;
+    std::array<char, 16> known{};
+    std::ifstream file(shared_->file, std::ios::binary);
+    file.read(known.data(), known.size());
+    const size_t compared = std::min(begin.size(), size_t(file.gcount()));
+    if (part == 0 || (compared > 0 && begin.substr(0, compared) == std::string_view(known.data(), compared)))
+        return true;
+    fileError_ = fmt::format("the server sent something other than the rest of {}", shared_->file.string());
+    return false;
 }
 
 bool WebDownload::ContinuesFile() {

@@ -28,6 +28,7 @@ private:
     static std::string Escaped(const std::string& address);
     static void Deliver(std::shared_ptr<WebTransfer> transfer);
     void Fail(WebResult result, std::string text);
+    std::string RefusedRedirect() const;
     void SetAddress();
     void SetHeaders();
     void SetBody();
@@ -39,8 +40,11 @@ private:
     bool Write(const char* bytes, size_t count);
     bool ReadErrorText(std::string_view more);
     bool Fits(size_t count, int64_t limit);
-    bool OpenFile();
+    bool OpenFile(std::string_view begin);  // `begin`: the first bytes of the body
     bool IsWholeFileInsteadOfRange() const;
+    // Returns whether a whole file may replace the part that was received earlier. It must be longer than the part or
+    // begin with the same bytes. Otherwise it is something else, such as a hotel's login page.
+    bool MayReplacePart(std::string_view begin);
     // Returns whether the range that the server sends begins where the file ends. Any other would leave a gap or a
     // repetition.
     bool ContinuesFile();

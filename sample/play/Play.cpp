@@ -1,6 +1,7 @@
 #include "sample/play/Play.h"
 
 #include "client/effects/sound/SoundManager.h"
+#include "client/gamestate/input/PCKeyBoard.h"
 #include "client/scene/camera/CineMapCameraInput.h"
 #include "engine/input/Input.h"
 #include "engine/input/TapDistance.h"
@@ -27,6 +28,15 @@ struct Glass {
         });
     }
 
+    // Returns the keys that move the hero, such as "W A S D".
+    static std::string walkingKeys() {
+        std::string keys;
+        for (const char* action : {"goforward", "goleft", "goback", "goright"})
+            for (auto& [code, binding] : client::PCKeyBoard::KeyCodeMap())
+                if (binding.key == action) keys += (keys.empty() ? "" : " ") + client::PCKeyBoard::GetCodeName(code);
+        return keys;
+    }
+
     // Called every frame. On desktops, the mouse turns the map's camera at first. After a touch, the fingers turn it
     // instead, until the right mouse button is held.
     static void Watch() {
@@ -41,7 +51,7 @@ struct Glass {
         Eye::Instance->SetZoomOper(byFinger ? Eye::ZoomOperate::Pinch : Eye::ZoomOperate::MouseScrollWheel);
     }
     static inline bool wasTouched = false;
-    BOOST_DESCRIBE_CLASS(Glass, (), (isTouched, isWritten, isSwiped, Watch), (), ())
+    BOOST_DESCRIBE_CLASS(Glass, (), (isTouched, isWritten, isSwiped, walkingKeys, Watch), (), ())
 };
 
 static void HearButton() {

@@ -93,27 +93,31 @@ void ContentServer::Serve(Connection& connection) {
 ContentServer::Answer ContentServer::AnswerTo(const Request& request, const Faults& faults) const {
     if (faults.status) return {faults.status, "text/plain", fmt::format("simulated error {}", faults.status)};
     if (request.path == "/information") return {200, "application/json", DescribeContent()};
-    if (request.path == "/list") return {.body = std::string(engine::AsText(WriteList()))};
     if (request.path == "/log") return {200, "text/plain", ""};
+    if (request.path == "/list") return AnswerWithFile(request, faults, std::string(engine::AsText(WriteList())));
 
     for (const File& file : files_) {
         if (request.path != fmt::format("/files/{}/{}", file.version, file.path)) continue;
-        Answer answer{.body = file.bytes};
-        if (faults.spoilFiles && !answer.body.empty()) answer.body.back() ^= 1;
-        auto range = request.headers.find("range");
-        unsigned long long first = 0, last = file.bytes.size() - 1;
-        if (faults.ignoreRange || range == request.headers.end() ||
-            std::sscanf(range->second.c_str(), "bytes=%llu-%llu", &first, &last) < 1)
-            return answer;
-        if (first >= file.bytes.size())
-            return {416, "text/plain", "the requested range starts after the end of the file"};
-        last = std::min<unsigned long long>(last, file.bytes.size() - 1);
-        answer.status = 206;
-        answer.body = answer.body.substr(first, last - first + 1);
-        answer.extraHeaders = fmt::format("Content-Range: bytes {}-{}/{}\r\n", first, last, file.bytes.size());
-        return answer;
+        std::string bytes = file.bytes;
+        if (faults.spoilFiles && !bytes.empty()) bytes.back() ^= 1;
+        return AnswerWithFile(request, faults, std::move(bytes));
     }
     return {404, "text/plain", "no file " + request.path};
+}
+
+// Returns the whole file, or the part of it that was requested.
+ContentServer::Answer ContentServer::AnswerWithFile(const Request& request, const Faults& faults, std::string bytes) {
+    auto range = request.headers.find("range");
+    const size_t size = bytes.size();
+    unsigned long long first = 0, last = size - 1;
+    if (faults.ignoreRange || range == request.headers.end() ||
+        std::sscanf(range->second.c_str(), "bytes=%llu-%llu", &first, &last) < 1)
+        return {.body = std::move(bytes)};
+    if (first >= size) return {416, "text/plain", "the requested range starts after the end of the file"};
+    last = std::min<unsigned long long>(last, size - 1);
+    return {.status = 206,
+            .body = bytes.substr(first, last - first + 1),
+            .extraHeaders = fmt::format("Content-Range: bytes {}-{}/{}\r\n", first, last, size)};
 }
 
 std::string ContentServer::DescribeContent() const {

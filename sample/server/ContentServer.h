@@ -5,8 +5,8 @@
 //     server.information()                                         // -> "http://127.0.0.1:PORT/information"
 //
 //     /information            JSON: where the files and their list are, the list's MD5, size and count of each group
-//     /list                   the file list, in the client's own format
-//     /files/VERSION/PATH     the files; supports byte ranges
+//     /list                   the file list, in the client's own format; supports byte ranges
+//     /files/VERSION/PATH     the files; supports byte ranges, too
 //     /log                    accepts any request and keeps it
 #pragma once
 
@@ -57,6 +57,7 @@ private:
 
     void Serve(Connection& connection);
     Answer AnswerTo(const Request& request, const Faults& faults) const;
+    static Answer AnswerWithFile(const Request& request, const Faults& faults, std::string bytes);
     std::string DescribeContent() const;
     engine::Bytes WriteList() const;
 

@@ -117,6 +117,10 @@ TEST_F(WindowsTest, ScriptFillsItsWindowAndGetsButtonClicks) {
     bag.SetChildClick(1, "OnClose", true);
     bag.InvokeChildButtonOnClick(1);
     EXPECT_EQ(Told(), "close");
+    bag.SetChildClick(1, "OnClsoe", true);
+    bag.InvokeChildButtonOnClick(1);
+    EXPECT_THAT(world.TakeComplaints(), testing::ElementsAre(testing::HasSubstr("no function \"OnClsoe\"")));
+    bag.SetChildClick(1, "OnClose", true);
     bag.SetVisible(false);
     bag.InvokeChildButtonOnClick(1);
     EXPECT_EQ(Told(), "") << "a hidden window must not call its script";

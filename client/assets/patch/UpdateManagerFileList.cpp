@@ -1,5 +1,6 @@
 // Reads the lists of all game files, the program's own and the server's, and processes new lists from the server.
 #include "client/assets/patch/KilnWebRequestFileDownloader.h"
+#include "client/assets/patch/LatestList.h"
 #include "client/assets/patch/UpdateDefines.h"
 #include "client/assets/patch/UpdateManager.h"
 #include "client/files/FileHelper.h"
@@ -22,6 +23,11 @@ AssetBundleInfoList ReadAssetbundleInfoList(ByteView bytes, const std::string& n
 
 void WriteJsonCopy(const std::string& path, const AssetBundleInfoList& list) {
     if (UpdateDefines::IsSaveAsJson) Attempt(path, [&] { WriteAtomically(path, list.ToJson()); });
+}
+
+// Returns whether the server has refused to continue a list at this position, or continues it at another one.
+bool IsRangeWrong(const WebRequest& request) {
+    return request.status() == 416 || (request.status() == 206 && request.result() == WebResult::DataProcessingError);
 }
 
 }  // namespace
@@ -83,21 +89,31 @@ void UpdateManager::DownloadFileListManifest(const std::string& url, const std::
 }
 
 Sequence UpdateManager::DownloadList(std::string url, std::string md5, ListCallback callback) {
-    WebRequest request = WebRequest::Get(url);
-    request.SetTimeout(UpdateDefines::downloadFileListManifestTimeout);
-    request.SetStallTimeout(KilnWebRequestFileDownloader::stallTimeout);
-    request.DemandHttps();
-    request.Send();
-    co_await request;
-    NoteAnswer(UpdateDefines::server_filename, request.hasStalled());
-
-    std::string error;
-    if (!UpdateDefines::IsKilnWebRequestFinishOK(request, std::string(WithoutQuery(url)), error, false, true)) {
-        callback(error, -1);
-        co_return;
-    }
-    Bytes bytes = ToBytes(request.content());
+    std::optional<LatestList> latest(md5);
+    Bytes bytes = latest->Read();
     std::string computed = UpdateDefines::MD5ComputeHash(bytes);
+    // If the part from an earlier attempt turns out to be useless, the whole list is downloaded.
+    for (bool isContinued = true; isContinued && computed != md5;) {
+        WebRequest request = WebRequest::Get(url);
+        request.SetTimeout(UpdateDefines::downloadFileListManifestTimeout);
+        request.SetStallTimeout(KilnWebRequestFileDownloader::stallTimeout);
+        request.DemandHttps();
+        isContinued = latest->Continue(request);
+        request.Send();
+        co_await request;
+        NoteAnswer(UpdateDefines::server_filename, request.hasStalled());
+
+        std::string error;
+        if (UpdateDefines::IsKilnWebRequestFinishOK(request, std::string(WithoutQuery(url)), error, false, true)) {
+            bytes = latest->Take(request);
+            computed = UpdateDefines::MD5ComputeHash(bytes);
+        } else if (!isContinued || !IsRangeWrong(request)) {
+            callback(error, -1);
+            co_return;
+        }
+        if (computed != md5) latest->Clear();
+    }
+    latest.reset();  // other clients may use the file now
     if (!md5.empty() && md5 != computed) {
         LogError("ServerAssetBundleListCrc Miss Match = {} {}", md5, computed);
         callback("", -1);

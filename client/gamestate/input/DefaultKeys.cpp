@@ -1,12 +1,17 @@
 #include "client/gamestate/input/DefaultKeys.h"
 
 #include "client/gamestate/input/PCKeyBoard.h"
+#include "engine/input/InputEvent.h"
 
 namespace client {
 
 std::string DefaultKeys() {
-    constexpr std::tuple<const char*, char, const char*> ways[] = {
-        {"goforward", 'w', "前进"}, {"goback", 's', "后退"}, {"goleft", 'a', "左移"}, {"goright", 'd', "右移"}};
+    // On French keyboards, Z and Q lie where W and A lie on others.
+    const bool isFrench = KeyAtPlaceOf(KeyCode::Q) == KeyCode::A;
+    const std::tuple<const char*, char, const char*> ways[] = {{"goforward", isFrench ? 'z' : 'w', "前进"},
+                                                               {"goback", 's', "后退"},
+                                                               {"goleft", isFrench ? 'q' : 'a', "左移"},
+                                                               {"goright", 'd', "右移"}};
     PCKeyBoard::Models keys;
     for (auto [action, key, label] : ways) {
         PCKeyBoard::Model model{.key = action, .keycode = key, .showName = label};

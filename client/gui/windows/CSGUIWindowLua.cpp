@@ -152,7 +152,14 @@ void CSGUIWindowLua::SetChildAnimator(int index, int nStateID) {
 }
 
 void CSGUIWindowLua::SetChildClick(int index, const std::string& name, bool removeAllListeners) {
-    SetChildButtonClick(index, [window = Ref<CSGUIWindowLua>(this), name] { window->Call(name); }, removeAllListeners);
+    const auto call = [window = Ref<CSGUIWindowLua>(this), name] {
+        const std::shared_ptr<IScriptStringKeyObject> table =
+            window->CanCallLuaFunction() ? window->scriptObject() : nullptr;
+        if (table && !table->Call(name))
+            LogWarning("the script of the window {} has no function \"{}\", which a click should call", window->name(),
+                       name);
+    };
+    SetChildButtonClick(index, call, removeAllListeners);
 }
 
 void CSGUIWindowLua::PlayPreloadSound(const std::string& soundName) {

@@ -7,6 +7,30 @@
 #include "engine/ui/Canvas.h"
 
 namespace engine {
+namespace {
+
+// Returns the end of the next word after a position or, with `step` -1, the beginning of the previous word. Punctuation
+// counts as a word of its own, and so does each Chinese character.
+int NextWordEdge(std::u32string_view text, int from, int step) {
+    enum Kind { Blank, Letter, Punctuation, Ideograph };
+    const auto kind = [&](int position) {
+        const char32_t c = text[size_t(step < 0 ? position - 1 : position)];
+        return IsWhiteSpace(c)                                  ? Blank
+               : IsIdeograph(c)                                 ? Ideograph
+               : c < 0x80 && std::ispunct(int(c)) && c != U'\'' ? Punctuation
+                                                                : Letter;
+    };
+    const int last = step < 0 ? 0 : int(text.size());
+    while (from != last && kind(from) == Blank) from += step;
+    if (from == last) return from;
+    const Kind word = kind(from);
+    do {
+        from += step;
+    } while (from != last && kind(from) == word && word != Ideograph);
+    return from;
+}
+
+}  // namespace
 
 void InputField::SetText(const std::string& text) {
     std::u32string characters = ToUtf32(text);
@@ -70,7 +94,14 @@ void InputField::OnPointerClick(PointerEventData& event) {
     if (event.pointerId == PointerEventData::mouseRight) return;
     // the user may have closed the on-screen keyboard while the field kept the focus
     if (focused_) Input::StartTyping();
+    if (focused_ && event.clickCount == 2) SelectWordAt(event);
     ActivateInputField();
+}
+// Selects the word before the pointer if the pointer is on a space or behind the text.
+void InputField::SelectWordAt(const PointerEventData& event) {
+    const int end = std::min(CharacterAt(event, 1) + 1, int(characters_.size()));
+    anchor_ = NextWordEdge(characters_, end, -1);
+    MoveCaret(NextWordEdge(characters_, anchor_, 1), true);
 }
 void InputField::OnDrag(PointerEventData& event) {
     if (focused_) MoveCaret(CharacterAt(event), true);
@@ -127,15 +158,17 @@ void InputField::TakeKey(const KeyEvent& key) {
     const bool selecting = key.shift;
     const int start = selectionStart(), end = selectionEnd(), length = int(characters_.size());
     const bool selected = start != end;
+    const int before = key.control ? NextWordEdge(characters_, caret_, -1) : std::max(0, caret_ - 1),
+              after = key.control ? NextWordEdge(characters_, caret_, 1) : std::min(length, caret_ + 1);
     switch (key.code) {
         case KeyCode::Backspace:
-            return Replace(selected ? start : std::max(0, caret_ - 1), end, {});
+            return Replace(selected ? start : before, end, {});
         case KeyCode::Delete:
-            return Replace(start, selected ? end : std::min(length, caret_ + 1), {});
+            return Replace(start, selected ? end : after, {});
         case KeyCode::LeftArrow:
-            return MoveCaret(selected && !selecting ? start : caret_ - 1, selecting);
+            return MoveCaret(selected && !selecting ? start : before, selecting);
         case KeyCode::RightArrow:
-            return MoveCaret(selected && !selecting ? end : caret_ + 1, selecting);
+            return MoveCaret(selected && !selecting ? end : after, selecting);
         case KeyCode::Home:
             return MoveCaret(0, selecting);
         case KeyCode::End:
@@ -220,6 +253,8 @@ void InputField::Show() {
     const float room = textComponent->rectTransform().size().x;
     firstShown_ = focused_ ? std::min(firstShown_, draft.caret) : 0;
     auto at = [&](int i) { return size_t(i) < all.characters.size() ? all.characters[size_t(i)].x : all.width(); };
+    // after text was deleted, there may be room for characters that were scrolled out
+    while (firstShown_ > 0 && all.width() - at(firstShown_ - 1) <= room) --firstShown_;
     while (firstShown_ < draft.caret && at(draft.caret) - at(firstShown_) > room) ++firstShown_;
     size_t end = size_t(firstShown_);
     while (end < text.size() && at(int(end) + 1) - at(firstShown_) <= room) ++end;
@@ -277,7 +312,7 @@ void InputField::ShowMarks() {
     marks_->SetVerticesDirty();
 }
 
-int InputField::CharacterAt(const PointerEventData& event) {
+int InputField::CharacterAt(const PointerEventData& event, float share) {
     AnyText* display = Display();
     const std::optional<Vec2> at =
         display ? ScreenPlace::ToLocal(textComponent->rectTransform(), event.position, event.pressCamera.get())
@@ -286,7 +321,8 @@ int InputField::CharacterAt(const PointerEventData& event) {
     const TextLayout& layout = display->layout();
     const float x = at->x - textComponent->rectTransform().rect().x;
     size_t i = 0;
-    while (i < layout.characters.size() && layout.Left(layout.characters[i]) + layout.characters[i].width / 2 < x) ++i;
+    while (i < layout.characters.size() && layout.Left(layout.characters[i]) + layout.characters[i].width * share < x)
+        ++i;
     return firstShown_ + int(i);
 }
 

@@ -60,12 +60,15 @@ private:
     AnyText* Display() const { return dynamic_cast<AnyText*>(textComponent.get()); }
     void TakeKey(const struct KeyEvent& key);
     void Submit();
+    void SelectWordAt(const PointerEventData& event);
     void MoveCaret(int position, bool selecting);
     void Replace(int start, int end, std::u32string_view with);
     void Changed();
     void Show();
     void ShowMarks();
-    int CharacterAt(const PointerEventData& event);
+    // Returns the index of the character at the pointer, or of the next one if more than `share` of it lies before the
+    // pointer.
+    int CharacterAt(const PointerEventData& event, float share = 0.5f);
 
     // What the field shows at the moment. Characters that an input method is still composing are shown where they will
     // be inserted.

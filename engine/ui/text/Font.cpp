@@ -63,6 +63,21 @@ std::pair<uint8_t, bool> Font::FaceOf(char32_t character) {
     return {0, false};
 }
 
+// Extends a part that runs from right to left, so that it contains the closing brackets of all brackets that it opens.
+// It ends before `next`, the first letter of the following part.
+static size_t EndWithBrackets(std::u32string_view text, size_t end, size_t next) {
+    const auto opens = [](char32_t c) { return c == '(' || c == '[' || c == '{'; };
+    const auto closes = [](char32_t c) { return c == ')' || c == ']' || c == '}'; };
+    int open = 0;
+    for (size_t i = 0; i < next && (i < end || open > 0); ++i) {
+        if (opens(text[i])) ++open;
+        if (!closes(text[i]) || open == 0) continue;
+        --open;
+        end = std::max(end, i + 1);
+    }
+    return end;
+}
+
 // Returns the length of the text's first part with a single writing direction, and whether that part runs from right to
 // left. Spaces and punctuation run from left to right if they stand between parts of different directions, or before
 // the first word of a text that has both directions, as in "[", a name, "]: hello".
@@ -74,7 +89,9 @@ static std::pair<size_t, bool> FindSide(std::u32string_view text) {
         if (script == HB_SCRIPT_COMMON || script == HB_SCRIPT_INHERITED || script == HB_SCRIPT_UNKNOWN) continue;
         const bool isToLeft = HB_DIRECTION_IS_BACKWARD(hb_script_get_horizontal_direction(script));
         if (toLeft && *toLeft != isToLeft)
-            return isToLeft || first == 0 ? std::pair(isToLeft ? i : last, *toLeft) : std::pair(first, false);
+            return isToLeft     ? std::pair(i, false)
+                   : first == 0 ? std::pair(EndWithBrackets(text, last, i), true)
+                                : std::pair(first, false);
         if (!toLeft) first = i;
         toLeft = isToLeft;
         last = i + 1;

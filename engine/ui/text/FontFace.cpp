@@ -2,6 +2,7 @@
 
 #include <ft2build.h>
 #include FT_FREETYPE_H
+#include FT_MULTIPLE_MASTERS_H
 #include FT_OUTLINE_H
 #include <hb-ft.h>
 #include <hb-ot.h>
@@ -29,6 +30,19 @@ bool IsAlone(char32_t c) {
     return (c >= 0x2E80 && c < 0x3040 && !(c >= 0x302A && c < 0x3030)) || (c >= 0x3100 && c < 0x3130) ||
            (c >= 0x31A0 && c < 0xA000) || (c >= 0xF900 && c < 0xFB00) || (c >= 0xFF01 && c < 0xFF61) ||
            (c >= 0x20000 && c < 0x30000);
+}
+
+// Variable fonts contain all weights. Without a choice, many of them are drawn in their thinnest one.
+void ChooseRegularWeight(FT_Library library, FT_Face face, hb_font_t* shaper) {
+    constexpr hb_variation_t regular{HB_TAG('w', 'g', 'h', 't'), 400};
+    FT_MM_Var* axes = nullptr;
+    if (FT_Get_MM_Var(face, &axes)) return;  // not a variable font
+    std::vector<FT_Fixed> design;
+    for (const FT_Var_Axis& axis : std::span(axes->axis, axes->num_axis))
+        design.push_back(axis.tag == regular.tag ? FT_Fixed(regular.value) << 16 : axis.def);
+    FT_Set_Var_Design_Coordinates(face, FT_UInt(design.size()), design.data());
+    FT_Done_MM_Var(library, axes);
+    hb_font_set_variations(shaper, &regular, 1);
 }
 
 }  // namespace
@@ -60,6 +74,7 @@ FontFace::FontFace(std::shared_ptr<const Bytes> file, const std::string& name)
     shaper_ = hb_font_create(face);  // measures in font units
     hb_face_destroy(face);
     hb_blob_destroy(blob);
+    ChooseRegularWeight(Library::Get(), face_, shaper_);
     buffer_ = hb_buffer_create();
     pairs_.assign(pairCount * pairCount, unknownPair);
 }

@@ -1,20 +1,17 @@
 // Finds the ends of lines: at a space or next to an ideograph, but never before a comma.
+#include "engine/text/Unicode.h"
 #include "engine/ui/text/TextLayout.h"
 
 namespace engine {
-
-static bool IsIdeograph(char32_t c) {
-    constexpr char32_t object = 0xFFFC;  // placeholder for an image
-    return (c >= 0x2E80 && c <= 0x9FFF) || (c >= 0xF900 && c <= 0xFAFF) || (c >= 0xFF00 && c <= 0xFFEF) ||
-           (c >= 0x20000 && c <= 0x3FFFF) || c == object;
-}
 
 // Returns whether a line may end between two characters without a space: next to an ideograph, but neither before
 // closing nor after opening punctuation.
 static bool MayBreakBetween(char32_t before, char32_t after) {
     static constexpr std::u32string_view closing = U",.!?:;)]}%，。、！？：；）」』】》〉〕”’…—～·ー",
                                          opening = U"([{（「『【《〈〔“‘";
-    return (IsIdeograph(before) || IsIdeograph(after)) && closing.find(after) == closing.npos &&
+    constexpr char32_t image = 0xFFFC;  // stands for an image in the text
+    const auto isAlone = [](char32_t c) { return IsIdeograph(c) || c == image; };
+    return (isAlone(before) || isAlone(after)) && closing.find(after) == closing.npos &&
            opening.find(before) == opening.npos;
 }
 

@@ -35,7 +35,7 @@ local function Ask(answer)
     local server = ConfigData.AppDataModel.AppConfig_GetString("sample.content")
     ResourceHelper.DownloadCDNData(server, nil, function(error, reply)
         if error then return answer(error) end
-        local news = cjson.decode(reply)
+        local news = cjson.decode((reply:gsub("^\239\187\191", "")))  -- some editors write a byte order mark
         if not IsDescription(news) then  -- the reply comes from elsewhere, such as a hotel's login page
             return answer("this is no description of content: " .. reply:sub(1, 80))
         end
@@ -44,15 +44,34 @@ local function Ask(answer)
     end)
 end
 
+-- The size of all missing files when the update began, and the share of it that has arrived.
+local missing, arrived = 1, 0
+
+-- Shows how many bytes have arrived. A retry counts only the files that are still missing, so their size is compared with
+-- the size at the beginning. The parts of files that have arrived already count only once their download continues; until
+-- then, the bar stays where it was.
+local function ShowDownload()
+    StartCoroutine(function()
+        while true do
+            local isRunning, _, _, done, all = ResourceHelper.GetCurrentGroupDownloadProgress()
+            if not isRunning then return end
+            missing = math.max(missing, all)
+            arrived = math.max(arrived, 1 - (all - done) / missing)
+            Show(arrived, string.format("%s %d%%", texts.updating, arrived * 100))
+            WaitForSeconds(0.3)
+        end
+    end)
+end
+
 local function Download(group, finish, fail)
-    local size, count = ResourceHelper.SetDownloadGroup(group, true, 5,
-        function(done, all) Show(done / all, texts.updating) end,
+    local size, count = ResourceHelper.SetDownloadGroup(group, true, 5, function() end,
         function(error)
             if error then fail(error) else finish() end
         end)
     if size == 0 then return finish() end
     print(string.format("%d files to update, %.1f KB", count, size / 1024))
     ResourceHelper.StartDownloadGroup(4)
+    ShowDownload()
 end
 
 -- Downloads damaged files again as soon as the server can be reached.
@@ -79,7 +98,7 @@ local function GoOnWithout(reason, done)
         AskLater()
         return Finish(done)
     end
-    Show(0, Explain(reason) .. texts.retrying)
+    Show(arrived, Explain(reason) .. texts.retrying)
     StartCoroutine(function()
         WaitForSeconds(3)
         update.Run(done)
@@ -98,12 +117,14 @@ function Finish(done)
 end
 
 function update.Run(done)
-    ResourceHelper.SetDownloadParam(0.02, 8)  -- many small files: eight at once, hardly a pause between them
-    Show(0, texts.checking)
+    ResourceHelper.SetDownloadParam(0.02, 32)  -- many small files: 32 at once, hardly a pause between them
+    Show(arrived, texts.checking)
     Ask(function(error, news)
         if error then return GoOnWithout(error, done) end
         ResourceHelper.DownloadFileListManifest(news.assetbundleServerInfo, tostring(news.assetbundleServerInfoCRC or ""), function(failure, version)
-            if version < 0 then return GoOnWithout(failure, done) end
+            if version < 0 then
+                return GoOnWithout(failure or "the file list doesn't have the checksum in its description", done)
+            end
             Download(0, function() Finish(done) end, function(trouble) GoOnWithout(trouble, done) end)
         end)
     end)

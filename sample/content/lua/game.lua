@@ -167,7 +167,7 @@ local function Begin()
     OpenStick()
     notices.Start()
     chant.Start()
-    hints.Say(texts[glass.ByHand("how_to_walk")], 8)
+    hints.Say((texts[glass.ByHand("how_to_walk")]:gsub("W A S D", sample.Glass.walkingKeys())), 8)
     SendToElder()
 end
 

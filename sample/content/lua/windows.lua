@@ -76,7 +76,11 @@ function windows.IgnoreTaps(seconds)
         ignored = ignored - 1
     end)
 end
-function windows.IgnoresTaps() return ignored > 0 end
+function windows.IgnoresTaps()
+    if ignored == 0 then return false end
+    windows.IgnoreTaps(0.3)  -- so that the rest of a quick series of taps is ignored, too
+    return true
+end
 
 -- Returns whether the player may open a window now: not before the game begins, during a map change or a cut-scene, or
 -- while a question is open.
@@ -104,7 +108,8 @@ end
 -- Sets up the frame that the windows in ui/windows.ab share: its title and close button are the first two elements.
 function windows.Frame(module, title)
     module.window:SetChildText(0, title)
-    module.window:SetChildClick(1, "OnClose", true)
+    module.window:SetChildButtonClick(1, function() windows.IgnoreTaps(0.5) end, true)
+    module.window:SetChildClick(1, "OnClose", false)
 end
 
 function windows.IsOpen(name) return modules[name] ~= nil and modules[name].isOpen == true end

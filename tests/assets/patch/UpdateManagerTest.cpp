@@ -1,6 +1,7 @@
 #include "client/assets/patch/UpdateManager.h"
 
 #include "client/assets/patch/HalfDownloads.h"
+#include "client/assets/patch/LatestList.h"
 #include "tests/FullDisk.h"
 #include "tests/assets/AssetWorld.h"
 
@@ -80,6 +81,41 @@ TEST(UpdateManager, OnlyACompleteFileListIsAccepted) {
     EXPECT_EQ(world.updates->GetAssetBundleInfo("a.ab")->version, 2);
     EXPECT_EQ(world.TakeComplaints().size(), 2u);
     EXPECT_FALSE(fs::exists(kept));
+}
+
+TEST(UpdateManager, InterruptedFileListIsContinuedAndDownloadedOnce) {
+    sample::ContentServer server;
+    for (int i = 0; i < 30; ++i) server.Offer({fmt::format("{}.ab", i), 2, 0, "x"});
+    AssetWorld world;
+    world.Ship({"a.ab", 1});
+    world.StartPatching(server.address() + "/files");
+    const std::string list = server.address() + "/list", kept = UpdateManager::AbsoluteServerABInfoFileExternal();
+    ASSERT_EQ(world.FetchList(list), 2);
+    const std::string md5 = Md5OfFile(kept);
+
+    constexpr int piece = 100;
+    server.SetFaults({.pace = {.cutAfter = piece}});
+    int attempts = 1;
+    while (world.FetchList(list, md5) < 0 && attempts < 100) ++attempts;
+    EXPECT_EQ(attempts, (int(fs::file_size(kept)) + piece - 1) / piece);
+    server.SetFaults({.status = 503});
+    EXPECT_EQ(world.FetchList(list, md5), 2) << "the list is on the device already";
+
+    server.SetFaults({});
+    for (const size_t length : {fs::file_size(kept) / 2, fs::file_size(kept), fs::file_size(kept) * 2}) {
+        const std::vector<fs::path> latest = FilesBelow(kept + ".latest");
+        ASSERT_EQ(latest.size(), 1u) << "outdated lists must be removed";
+        WriteAtomically(latest[0], std::string(length, '?'));
+        EXPECT_EQ(world.FetchList(list, md5), 2) << "a damaged part must not prevent the download";
+    }
+    {
+        const LatestList another(md5);
+        another.Clear();
+        EXPECT_EQ(world.FetchList(list, md5), 2) << "another client is downloading the same list";
+        EXPECT_TRUE(another.Read().empty());
+    }
+    EXPECT_EQ(world.FetchList(list, std::string(32, '0')), -1);
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("ServerAssetBundleListCrc Miss Match = 0000")));
 }
 
 TEST(UpdateManager, StartFailsWithAnErrorWithoutTheShippedList) {

@@ -59,6 +59,13 @@ TEST(WindowTest, ClipboardIsReadOnlyForPasting) {
     DeviceInfo::clipboard.clear();
 }
 
+TEST(WindowTest, KeysAreNotTextUntilSomebodyTypes) {
+    TestWorld world;
+    setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    const Window window("keys", 64, 64);
+    EXPECT_FALSE(SDL_IsTextInputActive()) << "an input method would take the game's keys";
+}
+
 TEST(WindowTest, OrientationFollowsTheDevicesRotationEvents) {
     TestWorld world;
     const ScreenOrientation before = DeviceInfo::orientation;

@@ -67,6 +67,16 @@ TEST_F(InputTest, NonLatinKeyboardsAreReadByKeyPosition) {
     EXPECT_EQ(Input::typedText(), "€") << "AltGr counts as Ctrl and Alt, but its characters are text";
 }
 
+TEST_F(InputTest, LongCompositionIsShownWhole) {
+    std::string composed = "zhe shi yi ge hen chang de ju zi, mei you kong ge";
+    SDL_Event event{};
+    event.type = SDL_TEXTEDITING_EXT;
+    event.editExt.text = composed.data();
+    Input::Take(event);
+    world.Frame(0.02f);
+    EXPECT_EQ(Input::composition(), composed);
+}
+
 TEST_F(InputTest, RightControlTypesLettersWhereTheLayoutHasThem) {
     hands.Key(SDLK_RCTRL, true);
     hands.Key(SDLK_a, true);

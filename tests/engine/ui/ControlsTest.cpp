@@ -1,5 +1,6 @@
 #include "engine/core/Instantiate.h"
 #include "engine/platform/DeviceInfo.h"
+#include "engine/text/Unicode.h"
 #include "engine/ui/RectMask.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/controls/Dropdown.h"
@@ -323,6 +324,78 @@ TEST_F(ControlsTest, InputFieldTypesEditsSelectsAndSubmits) {
     other.SetText("hi");
     EXPECT_EQ(changes.back(), "hi");
     EXPECT_EQ(Instantiate(other).text(), "hi");
+}
+
+struct WordsTest : ControlsTest {
+    InputField& field = Make<InputField>("field", {100, 100, 200, 30});
+    Text& text = screen.Add<Text>("text", {0, 0, 200, 30}, &field.transform());
+
+    WordsTest() {
+        text.raycastTarget = false;
+        field.textComponent = &text;
+        Frame();
+        field.ActivateInputField();
+        Frame();
+    }
+    std::string Selected() const {
+        const size_t start = size_t(field.selectionStart()), end = size_t(field.selectionEnd());
+        return ToUtf8(ToUtf32(field.text()).substr(start, end - start));
+    }
+};
+
+TEST_F(WordsTest, TextStaysVisibleWhenItGetsShorter) {
+    for (int i = 0; i < 6; ++i) hands.Type("0123456789");
+    Frame();
+    EXPECT_LT(text.text().size(), field.text().size());
+    for (int i = 0; i < 48; ++i) hands.Strike(SDLK_BACKSPACE);
+    Frame();
+    EXPECT_EQ(text.text(), "012345678901");
+}
+
+TEST_F(WordsTest, ControlKeyMovesAndDeletesByWords) {
+    hands.Type("Don't wait, 你好 friend");
+    hands.Key(SDLK_LCTRL, true);
+    std::vector<int> stops;
+    for (int key : {SDLK_LEFT, SDLK_RIGHT}) {
+        for (int i = 0; i < 7; ++i) {
+            hands.Strike(key);
+            Frame();
+            stops.push_back(field.caretPosition());
+        }
+    }
+    EXPECT_THAT(stops, testing::ElementsAre(15, 13, 12, 10, 6, 0, 0, 5, 10, 11, 13, 14, 21, 21));
+    hands.Strike(SDLK_BACKSPACE);
+    hands.Strike(SDLK_BACKSPACE);
+    Frame();
+    EXPECT_EQ(field.text(), "Don't wait, 你");
+    hands.Strike(SDLK_HOME);
+    hands.Strike(SDLK_DELETE);
+    Frame();
+    EXPECT_EQ(field.text(), " wait, 你");
+}
+
+TEST_F(WordsTest, DoubleClickSelectsAWord) {
+    field.SetText("one two, 你好 ");
+    Frame();
+    const auto doubleClick = [&](float character) {
+        const TextCharacter& at = text.layout().characters[size_t(character)];
+        const float x = 100 + text.layout().Left(at) + at.width * (character - std::floor(character));
+        Frame(1);
+        Click({x, 110});
+        Click({x, 110});
+        return Selected();
+    };
+    EXPECT_EQ(doubleClick(0.2f), "one");
+    EXPECT_EQ(doubleClick(2.8f), "one") << "the right half of the last letter belongs to the word, too";
+    EXPECT_EQ(doubleClick(3.5f), "one") << "a space selects the word before it";
+    EXPECT_EQ(doubleClick(4.2f), "two");
+    EXPECT_EQ(doubleClick(9.5f), "你");
+    EXPECT_EQ(doubleClick(11.9f), "好");
+    field.SetText("");
+    Frame(1);
+    Click({150, 110});
+    Click({150, 110});
+    EXPECT_EQ(Selected(), "");
 }
 
 TEST_F(ControlsTest, DropdownOpensItsListAndReportsTheChoice) {

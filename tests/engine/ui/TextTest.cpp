@@ -3,6 +3,7 @@
 #include <hb.h>
 
 #include "engine/content/AssetKinds.h"
+#include "engine/files/Base64.h"
 #include "engine/files/Files.h"
 #include "engine/text/Unicode.h"
 #include "engine/ui/text/FontFace.h"
@@ -56,6 +57,22 @@ TEST(TextTest, WidthMatchesHarfBuzz) {
     }
 }
 
+TEST(TextTest, VariableFontIsDrawnInItsRegularWeight) {
+    // Its "I" is a bar that is a tenth of an em wide in the thinnest weight, 100, and nine tenths in the weight 900.
+    const Bytes file = FromBase64(
+        "AAEAAAAJAIAAAwAQY21hcAAMAJwAAAEgAAAANGZ2YXJ7xWmSAAABdAAAACRnbHlm8svZegAAAVwAAAAYZ3ZhcmeiQkUAAAGYAAAA"
+        "MmhlYWQuMbNEAAAAnAAAADZoaGVhA4X/ngAAANQAAAAkaG10eABkAAAAAAEYAAAABmxvY2EADAAAAAABVAAAAAZtYXhwAAQABgAA"
+        "APgAAAAgAAEAAAABAAD0+n00Xw889QADA+gAAAAA51u31AAAAADnW7fUAAAAAABkArwAAAADAAIAAAAAAAAAAQAAAyD/OAAAAGQA"
+        "AAAAAGQAAQAAAAAAAAAAAAAAAAAAAAEAAQAAAAIABAABAAAAAAACAAAAAAAAAAAAAAAAAAAAAABkAAAAAAAAAAAAAgAAAAMAAAAU"
+        "AAMAAQAAABQABAAgAAAABAAEAAEAAABJ//8AAABJ////uAABAAAAAAAAAAAADAAAAAEAAAAAAGQCvAADAAAxETMRZAK8/UQAAAEA"
+        "AAAQAAIAAQAUAAAACHdnaHQAZAAAAGQAAAOEAAAAAAEAAAEAAAABAAAAAAAaAAIAAAAAABoAAAAAAAyAAQAKAAyAAEAAAIFBAyAD"
+        "IIBAAyCBhwAAAA==");
+    FontFace face(std::make_shared<const Bytes>(file), "weights");
+    const FontFace::Letter& letter = face.Find(U'I');
+    EXPECT_NEAR(letter.advance, 0.4f, 0.01f);
+    EXPECT_EQ(face.Draw(letter.glyph, 100, false).width, 40);
+}
+
 TEST(TextTest, HebrewRunsRightToLeftWithinLatinText) {
     TestScreen screen;
     Text& text = screen.Add<Text>("text", {0, 0, 500, 100});
@@ -77,6 +94,7 @@ TEST(TextTest, HebrewRunsRightToLeftWithinLatinText) {
         EXPECT_EQ(order("אב ab"), "בא ab");
         EXPECT_EQ(order("א 12:30 ב"), "ב 12:30 א");
         EXPECT_EQ(order("(אב גד)"), ")דג בא(");
+        EXPECT_EQ(order("אב (גד!) ab"), ")!דג( בא ab") << "a bracket that closes belongs to the one that opens";
         EXPECT_EQ(order("[אב]: cd"), "[בא]: cd") << "a speaker's name before what they say";
         EXPECT_EQ(order("ab אב  "), "ab בא  ") << "blanks at the end of a left-to-right line";
     }

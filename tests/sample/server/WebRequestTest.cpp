@@ -143,6 +143,22 @@ TEST_F(WebRequestTest, WholeFileInAnswerToARangeReplacesTheOldOne) {
     EXPECT_EQ(ReadTextFile(file), whole);
 }
 
+TEST_F(WebRequestTest, LoginPageInAnswerToARangeLeavesTheFileAlone) {
+    for (const char* length : {"Content-Length: 15\r\n", ""}) {
+        sample::Listener hotel(0, [&](sample::Connection& connection) {
+            connection.Read();
+            connection.Write(fmt::format("HTTP/1.1 200 OK\r\n{}\r\n<html>Room?</>\n", length));
+        });
+        const std::string part = whole.substr(0, 1000);
+        WriteAtomically(file, part);
+        address = fmt::format("http://127.0.0.1:{}/", hotel.port());
+        WebRequest request = Resume();
+        Finish(request);
+        EXPECT_EQ(request.result(), WebResult::DataProcessingError);
+        EXPECT_EQ(ReadTextFile(file), part);
+    }
+}
+
 TEST_F(WebRequestTest, RangeThatDoesNotContinueTheFileIsRefused) {
     WriteAtomically(file, "1234567"sv);
     WebRequest request = WebRequest::Get(address);
@@ -276,6 +292,7 @@ TEST_F(WebRequestTest, HttpsDemandAlsoHoldsForRedirects) {
         if (isCode) request.DemandHttps();
         Finish(request);
         EXPECT_EQ(request.result() == WebResult::Success, !isCode) << request.error().value_or("");
+        if (isCode) EXPECT_EQ(request.error(), "the server redirects to " + address + ", which isn't https");
     }
 }
 
