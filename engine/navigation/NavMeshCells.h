@@ -28,17 +28,17 @@ private:
     // Visits the walkable cells at this place, one for each level.
     template <class Visit>
     void ForEachAt(int column, int row, Visit visit) const;
-    std::vector<Cell> PartFrom(const Cell& start);
+    // Gives this number to the cells of the part that contains `start`, and returns how many they are.
+    size_t Number(const Cell& start, int part);
     int HeightOf(const Cell& cell) const {
         return data_.layers[cell.layer].lowest + data_.layers[cell.layer].heights[cell.index];
     }
 
     const NavMeshData& data_;
     std::vector<std::vector<size_t>> layersOf_;  // for each tile, the indices of its layers
-    // for each layer and cell, the number of the connected part to which it belongs
+    // for each layer and cell, the number of the connected part to which it belongs; 0 if nobody can walk there
     std::vector<std::vector<int>> partOf_;
-    // the cells of each part; the largest part comes first and has the number 1
-    std::vector<std::vector<Cell>> parts_;
+    std::vector<size_t> sizes_;  // by the number of a part: how many cells it has; 0 for the number 0
 };
 
 }  // namespace engine
