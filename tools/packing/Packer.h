@@ -20,6 +20,7 @@
 //
 // Equal sources result in equal bytes. A bundle that differs from the earlier file list gets a version above all
 // versions in that list. The highest version is the release's number, by which clients recognise a newer release.
+// Bundles that the target folder has already, from the earlier release, aren't compressed again.
 #pragma once
 
 #include "engine/files/Files.h"
@@ -36,6 +37,7 @@ struct Order {
 };
 
 struct Result {
+    int number = 0;  // the release's number: the highest version in its file list
     size_t bundles = 0, changed = 0;
     uint64_t bytes = 0;
     std::string listMd5;
