@@ -1,5 +1,7 @@
 #include "tools/packing/MapGround.h"
 
+#include <semaphore>
+
 #include "client/frame/config/SceneDefault.h"
 #include "engine/content/Bundle.h"
 #include "engine/content/Template.h"
@@ -163,8 +165,21 @@ void CheckSize(const NavMeshData& data) {
                     tile * side, tile * side));
 }
 
+// Lets three wide maps be built at once: each needs 200 MB of memory per square kilometre.
+class WideMaps {
+public:
+    void lock() { places_.acquire(); }
+    void unlock() { places_.release(); }
+    static constexpr int64_t area = 1'000'000;  // in square metres
+
+private:
+    std::counting_semaphore<> places_{3};
+};
+
 void Map::Build() {
-    CheckTileGridSize(ground);
+    static WideMaps wide;
+    std::unique_lock turn(wide, std::defer_lock);
+    if (CountTileGridCells(ground) > WideMaps::area) turn.lock();
     const NavMeshData data = NavMeshData::Build(ground);
     CheckSize(data);
     const std::string gridName = fmt::format("{}_tile", ToLower(scene.name));

@@ -71,15 +71,15 @@ private:
 
 }  // namespace
 
-void CheckTileGridSize(const NavMeshSource& ground) {
+int64_t CountTileGridCells(const NavMeshSource& ground) {
     const Vec3 end = EndOf(ground);
+    const double cells = std::ceil(double(end.x)) * std::ceil(double(end.z));
     constexpr double most = client::ASNodeInfoList::maxCells;
-    if (std::ceil(double(end.x)) * std::ceil(double(end.z)) <= most) return;
-    const double side = std::sqrt(most);
+    if (cells <= most) return int64_t(cells);
     throw FormatError(
-        fmt::format("the map is too large: its colliders reach up to x = {:.0f}, z = {:.0f}, but a map can "
-                    "only have {:.0f} x {:.0f} m",
-                    end.x, end.z, side, side));
+        fmt::format("the map is too large: its colliders reach up to x = {:.0f}, z = {:.0f}, but a map can only have "
+                    "{:.0f} x {:.0f} m",
+                    end.x, end.z, std::sqrt(most), std::sqrt(most)));
 }
 
 Bytes WriteTileGrid(const NavMeshSource& ground, const NavMeshData& mesh) {
