@@ -9,6 +9,8 @@
 //         icons.atlas/               becomes an atlas (Atlas.h)
 //         bundle.json                {"main": "Window", "group": 2}, both optional
 //
+// Working files of authors, such as "Window.psd", may be beside the assets; they aren't packed.
+//
 // The main asset is the first one in a bundle. If bundle.json names none, it is the asset with the bundle's name,
 // otherwise a template, atlas or data asset. "*.protocol" files are described in ProtocolFile.h, the JSON files below
 // "config" in ConfigSource.h, and the values that are computed for templates and scenes in fields/ComputedFields.h.
