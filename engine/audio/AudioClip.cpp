@@ -90,7 +90,10 @@ AudioClip::Sound AudioClip::DecodeSound(ByteView bytes, const std::string& name)
     SF_INFO info{};
     std::unique_ptr<SNDFILE, int (*)(SNDFILE*)> file(sf_open_virtual(&memoryFile, SFM_READ, &info, &source), sf_close);
     if (!file) throw FormatError(fmt::format("sound \"{}\": {}", name, sf_strerror(nullptr)));
-    if (info.frames <= 0 || info.channels < 1 || info.channels > 2 || info.frames > maxSamples / info.channels)
+    if (info.channels < 1 || info.channels > 2)
+        throw FormatError(
+            fmt::format("sound \"{}\" has {} channels, but only mono and stereo are supported", name, info.channels));
+    if (info.frames <= 0 || info.frames > maxSamples / info.channels)
         throw FormatError(fmt::format("sound \"{}\" can't be loaded with {} samples in {} channels", name, info.frames,
                                       info.channels));
     std::vector<float> samples(size_t(info.frames) * size_t(info.channels));

@@ -28,17 +28,20 @@ private:
     // Visits the walkable cells at this place, one for each level.
     template <class Visit>
     void ForEachAt(int column, int row, Visit visit) const;
-    std::vector<Cell> PartFrom(const Cell& start);
+    // Gives this number to the cells of the part that contains `start`, and returns how many they are.
+    size_t Number(const Cell& start, int part);
+    size_t PlaceOf(const Cell& cell) const { return firstOf_[cell.layer] + cell.index; }
     int HeightOf(const Cell& cell) const {
         return data_.layers[cell.layer].lowest + data_.layers[cell.layer].heights[cell.index];
     }
 
     const NavMeshData& data_;
     std::vector<std::vector<size_t>> layersOf_;  // for each tile, the indices of its layers
-    // for each layer and cell, the number of the connected part to which it belongs
-    std::vector<std::vector<int>> partOf_;
-    // the cells of each part; the largest part comes first and has the number 1
-    std::vector<std::vector<Cell>> parts_;
+    // The number of the connected part to which each cell belongs, layer by layer; 0 if nobody can walk there. A single
+    // list, since many small ones would leave gaps in the memory that other wide maps can't use.
+    std::vector<int> partOf_;
+    std::vector<size_t> firstOf_;  // for each layer, where its cells begin in `partOf_`
+    std::vector<size_t> sizes_;    // by the number of a part: how many cells it has; 0 for the number 0
 };
 
 }  // namespace engine

@@ -53,6 +53,7 @@ public:
 
     static constexpr int tileCells = 48;
     static constexpr int areaCount = 16;
+    static constexpr size_t maxLayers = 1 << 16;  // nobody can walk on further layers (WalkMesh.cpp)
 };
 
 }  // namespace engine

@@ -52,7 +52,7 @@ WalkMesh::WalkMesh(int id, const NavMeshData& data)
     Check(cache_->init(&cacheParams, &allocator_, &cutter_, &flags_));
 
     // The number of a polygon has 22 bits, for its tile and for its place in the tile. Large maps have many tiles.
-    constexpr int bits = 22, maxTileBits = 16;
+    constexpr int bits = 22, maxTileBits = std::bit_width(NavMeshData::maxLayers - 1);
     const int tileBits = std::min(int(std::bit_width(std::max<size_t>(data.layers.size(), 2) - 1)), maxTileBits);
     dtNavMeshParams meshParams{};
     dtVcopy(meshParams.orig, &data.origin.x);

@@ -18,7 +18,7 @@ void CheckSize(uint64_t width, uint64_t height, std::string_view name) {
         throw FormatError(fmt::format("{}: a picture can't have {} x {} pixels", name, width, height));
 }
 
-uint8_t* RowOf(Image& image, int rowFromTop) {
+auto* RowOf(auto& image, int rowFromTop) {
     return image.pixels.data() + size_t(image.height - 1 - rowFromTop) * size_t(image.width) * 4;
 }
 
@@ -40,6 +40,9 @@ Image DecodePng(std::span<const uint8_t> bytes, std::string_view name) {
     Image image;
     try {
         CheckSize(png.width, png.height, name);
+        if (const uint8_t depth = bytes[24], isInterlaced = bytes[28]; depth == 16 && isInterlaced)
+            throw FormatError(
+                fmt::format("{}: an interlaced PNG can't have 16 bits per channel: save it without interlacing", name));
         png.format = PNG_FORMAT_RGBA;
         // Treats 16-bit images like all others; by default libpng takes them for linear.
         png.flags |= PNG_IMAGE_FLAG_16BIT_sRGB;
@@ -81,12 +84,52 @@ struct JpegReader {
     ~JpegReader() { jpeg_destroy_decompress(&jpeg); }
 };
 
+// Returns how cameras want a JPEG image to be turned: the number from 1 to 8 that they store in its Exif data. 1 leaves it
+// as it is, 6 turns it clockwise, 8 counterclockwise; 5 to 8 exchange width and height.
+int OrientationOf(const jpeg_decompress_struct& jpeg) {
+    constexpr std::string_view exif("Exif\0\0", 6);
+    constexpr uint32_t orientationTag = 0x0112;
+    for (const jpeg_marker_struct* marker = jpeg.marker_list; marker; marker = marker->next) {
+        std::string_view data(reinterpret_cast<const char*>(marker->data), marker->data_length);
+        if (!data.starts_with(exif)) continue;
+        data.remove_prefix(exif.size());
+        const bool isLittleEndian = data.starts_with("II");
+        const auto number = [&](size_t at, size_t size) {
+            uint32_t value = 0;
+            if (at + size > data.size()) return value;
+            for (size_t i = 0; i < size; ++i)
+                value = value << 8 | uint8_t(data[isLittleEndian ? at + size - 1 - i : at + i]);
+            return value;
+        };
+        const size_t table = number(4, 4);
+        for (size_t i = 0; i < number(table, 2); ++i)
+            if (const size_t entry = table + 2 + i * 12; number(entry, 2) == orientationTag)
+                return std::clamp(int(number(entry + 8, 2)), 1, 8);
+    }
+    return 1;
+}
+
+Image Turned(const Image& image, int orientation) {
+    const bool isOnItsSide = orientation >= 5, fromRight = orientation == 2 || orientation == 3 || orientation >= 7,
+               fromBottom = orientation == 3 || orientation == 4 || orientation == 6 || orientation == 7;
+    Image turned = isOnItsSide ? Image(image.height, image.width) : Image(image.width, image.height);
+    for (int y = 0; y < turned.height; ++y)
+        for (int x = 0; x < turned.width; ++x) {
+            const int column = isOnItsSide ? y : x, row = isOnItsSide ? x : y;
+            const uint8_t* from = RowOf(image, fromBottom ? image.height - 1 - row : row) +
+                                  size_t(fromRight ? image.width - 1 - column : column) * 4;
+            std::copy_n(from, 4, RowOf(turned, y) + size_t(x) * 4);
+        }
+    return turned;
+}
+
 // Reads the header of a JPEG image, calls `use` with the decoder, and returns the result of `use`.
 template <class Use>
 auto ReadJpeg(std::span<const uint8_t> bytes, std::string_view name, Use use) try {
     JpegReader reader;
     jpeg_decompress_struct& jpeg = reader.jpeg;
     jpeg_mem_src(&jpeg, bytes.data(), static_cast<unsigned long>(bytes.size()));
+    jpeg_save_markers(&jpeg, JPEG_APP0 + 1, 0xFFFF);  // for the Exif data
     jpeg_read_header(&jpeg, TRUE);
     CheckSize(jpeg.image_width, jpeg.image_height, name);
     return use(jpeg);
@@ -96,6 +139,8 @@ auto ReadJpeg(std::span<const uint8_t> bytes, std::string_view name, Use use) tr
 }
 
 Image UnpackJpeg(jpeg_decompress_struct& jpeg) {
+    if (jpeg.num_components == 4)
+        throw FormatError("the picture has the colours of a printer (CMYK): only RGB and grey pictures are supported");
     jpeg.out_color_space = JCS_EXT_RGBA;
     jpeg_start_decompress(&jpeg);
     Image image(int(jpeg.output_width), int(jpeg.output_height));
@@ -103,8 +148,9 @@ Image UnpackJpeg(jpeg_decompress_struct& jpeg) {
         JSAMPROW row = RowOf(image, int(jpeg.output_scanline));
         jpeg_read_scanlines(&jpeg, &row, 1);
     }
+    const int orientation = OrientationOf(jpeg);
     jpeg_finish_decompress(&jpeg);
-    return image;
+    return orientation == 1 ? image : Turned(image, orientation);
 }
 
 bool IsJpeg(std::span<const uint8_t> bytes) {
@@ -152,7 +198,8 @@ Image DecodeImage(std::span<const uint8_t> bytes, std::string_view name) {
 PictureSize ReadPictureSize(std::span<const uint8_t> bytes, std::string_view name) {
     if (!IsJpeg(bytes)) return PngSize(bytes, name);
     return ReadJpeg(bytes, name, [](const jpeg_decompress_struct& jpeg) {
-        return PictureSize{int(jpeg.image_width), int(jpeg.image_height)};
+        const PictureSize size{int(jpeg.image_width), int(jpeg.image_height)};
+        return OrientationOf(jpeg) >= 5 ? PictureSize{size.height, size.width} : size;
     });
 }
 

@@ -10,7 +10,7 @@
 #include "engine/render/effects/ParticleSystem.h"
 #include "sample/models/Models.h"
 #include "sample/scenes/Kit.h"
-#include "tools/packing/BundleFolder.h"
+#include "tools/packing/BundleArchive.h"
 
 namespace sample {
 
@@ -20,7 +20,7 @@ namespace {
 void Open(const fs::path& content, const std::string& name) {
     if (Bundle::Find(name)) return;
     const packing::BundleSource source = packing::ReadBundleFolder(content / name, name);
-    Bundle::Open(source.Write(), name);
+    Bundle::Open(packing::BundleArchive(source).Write(), name);
     for (const std::string& need : source.Needs()) Open(content, need);
 }
 

@@ -57,7 +57,8 @@ GameWorld::GameWorld(const fs::path& people, uint16_t port, Clock clock)
     // Without this file, items can be owned but neither used nor sold.
     if (const fs::path file = people.parent_path() / "things.json"; fs::exists(file))
         for (const Thing& thing : ReadJsonStrictly<std::vector<Thing>>(ReadTextFile(file), file.string()))
-            things_[thing.id] = thing;
+            if (!things_.emplace(thing.id, thing).second)
+                throw DuplicateKey(fmt::format("{} has two things with the id {}", file.string(), thing.id));
     const fs::path tables = people.parent_path() / "config/rawdata";
     gates_ = ReadJson<std::vector<Gate>>(ReadTextFile(tables / "teleportconfig.json"), "teleports");
     maps_ = ReadJson<std::vector<Map>>(ReadTextFile(tables / "sceneconfig.json"), "maps");

@@ -3,7 +3,7 @@
 #include "client/tables/Language.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
-#include "engine/json/Records.h"
+#include "engine/json/JsonReader.h"
 #include "engine/platform/SystemLanguage.h"
 
 namespace sample {
@@ -35,7 +35,15 @@ static std::set<std::string> Placeholders(std::string_view text) {
 Words::Words(const fs::path& folder) {
     const fs::path file = folder / "english.json";
     if (SystemLanguage().starts_with("zh") || !fs::exists(file)) return;
-    known_ = ReadJson<std::map<std::string, std::string>>(ReadTextFile(file), file.string());
+    const std::string text = ReadTextFile(file);
+    JsonReader in(text, file.string());
+    in.BeginObject();
+    while (in.NextMember()) {
+        const auto [translation, isNew] = known_.emplace(in.key(), "");
+        if (!isNew) in.Fail(fmt::format("\"{}\" is translated already", in.key()));
+        translation->second = in.ReadText();
+    }
+    in.End();
     for (const auto& [chinese, english] : known_)
         if (Placeholders(chinese) != Placeholders(english))
             throw FormatError(

@@ -78,6 +78,18 @@ TEST_F(HandWrittenTables, EmptyLocaleEnvironmentVariableIsIgnored) {
     }
 }
 
+TEST_F(HandWrittenTables, SampleShowsATextOfOneLanguageInTheOtherIfItIsMissingThere) {
+    for (const auto& [written, read] : {std::pair("english", "zh_CN.UTF-8"), {"chinese", "en_GB.UTF-8"}}) {
+        setenv("LC_ALL", read, 1);
+        std::string texts = ReadTextFile("sample/content/base/texts.lua");
+        const std::string table = fmt::format("local {} = {{", written);
+        texts.insert(texts.find(table) + table.size(), "ferry = 'The ferry', ");
+        ScriptState scripts;
+        scripts.Run("texts = (function() " + texts + "\nend)()");
+        EXPECT_EQ(scripts.Table("texts").Get<std::string>("ferry"), "The ferry") << read;
+    }
+}
+
 TEST_F(HandWrittenTables, CameraEffectPositionsReadFromObjectsOrLists) {
     camera_config camera;
     camera.jsonData = R"({"effectList": [{"id": 4, "positon": {"x": 1, "y": 2, "z": 3}, "scale": [4, 5, 6]}]})";

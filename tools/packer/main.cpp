@@ -41,8 +41,8 @@ int main(int count, char** arguments) {
         order.source = plain[0];
         order.target = plain[1];
         packing::Result result = packing::Pack(order);
-        std::printf("%zu bundles, %zu changed, %.1f MB; file list %s\n", result.bundles, result.changed,
-                    double(result.bytes) / 1e6, result.listMd5.c_str());
+        std::printf("release %d: %zu bundles, %zu changed, %.1f MB; file list %s\n", result.number, result.bundles,
+                    result.changed, double(result.bytes) / 1e6, result.listMd5.c_str());
         if (!result.missingList.empty())
             std::printf(
                 "There is no earlier file list %s, so this is release 1.\n"

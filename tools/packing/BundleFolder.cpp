@@ -1,11 +1,10 @@
 #include "tools/packing/BundleFolder.h"
 
-#include "engine/content/Bundle.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
-#include "engine/files/ZipWriter.h"
 #include "engine/json/StrictRecords.h"
 #include "engine/text/Text.h"
+#include "engine/text/Unicode.h"
 #include "tools/packing/ActionGraphSource.h"
 #include "tools/packing/Atlas.h"
 #include "tools/packing/ConfigSource.h"
@@ -26,16 +25,15 @@ struct Settings {
     BOOST_DESCRIBE_CLASS(Settings, (), (main, group), (), ())
 };
 
-struct Index {
-    std::string bundle;
-    std::vector<Bundle::Entry> assets;
-    BOOST_DESCRIBE_CLASS(Index, (), (bundle, assets), (), ())
+// Other files are left out: they are the working files from which authors have exported the assets, such as ".blend".
+const std::map<std::string, std::string, std::less<>> kindsByEnding{
+    {".png", "texture"}, {".jpg", "texture"}, {".jpeg", "texture"}, {".ogg", "audio"}, {".wav", "audio"},
+    {".mp3", "audio"},   {".flac", "audio"},  {".ttf", "font"},     {".otf", "font"},  {".ttc", "font"},
+    {".mesh", "mesh"},   {".glsl", "shader"}, {".json", "text"},    {".txt", "text"},  {".bytes", "text"},
+    {".lua", "text"},    {".md", "text"},     {".csv", "text"},     {".xml", "text"},  {"", "text"},
 };
 
-const std::map<std::string, std::string, std::less<>> kindsByEnding{
-    {".png", "texture"}, {".jpg", "texture"}, {".ogg", "audio"}, {".wav", "audio"},  {".glsl", "shader"},
-    {".ttf", "font"},    {".otf", "font"},    {".mp4", "video"}, {".webm", "video"}, {".mesh", "mesh"},
-};
+constexpr std::string_view filmEndings[] = {".mp4", ".webm"};
 
 // Returns the name of a data asset's class.
 std::string ClassOf(const PackedAsset& asset) {
@@ -57,10 +55,22 @@ void AddMade(std::vector<PackedAsset>& assets, std::vector<PackedAsset> made, co
     }
 }
 
+// Warns about scripts and JSON in another encoding, such as GBK.
+void CheckEncoding(const PackedAsset& asset) {
+    constexpr char compiledScript = '\x1B';
+    const std::string_view text = AsText(asset.bytes);
+    if ((asset.place.ends_with(".lua") || asset.place.ends_with(".json")) && !text.starts_with(compiledScript) &&
+        !IsValidUtf8(text))
+        LogWarning("{} isn't saved as UTF-8, so players would see wrong letters", asset.place);
+}
+
 void AddFile(std::vector<PackedAsset>& assets, const fs::path& path, const std::string& file,
              const std::string& place) {
-    Bytes bytes = ReadFile(path);
-    std::string ending = ToLower(path.extension().string()), stem = path.stem().string();
+    const std::string ending = ToLower(path.extension().string()), stem = path.stem().string();
+    if (std::ranges::count(filmEndings, ending))
+        return LogWarning(
+            "{} isn't packed: films can only be played from the folder \"films\", which is installed with the program",
+            place);
     if (ending == ".gltf" || ending == ".glb") {
         const auto beside = [&](const std::string& name) {
             const fs::path folder = fs::path(place).parent_path();  // messages name the author's folder, not its copy
@@ -68,10 +78,12 @@ void AddFile(std::vector<PackedAsset>& assets, const fs::path& path, const std::
             if (!fs::exists(other)) throw FileNotFound(fmt::format("the file \"{}\" is missing", name));
             return ReadFile(other);
         };
-        return AddMade(assets, ReadGltf(bytes, place, beside), place);
+        return AddMade(assets, ReadGltf(ReadFile(path), place, beside), place);
     }
-    PackedAsset asset{stem, "text", file, std::move(bytes), {}, place};
-    if (auto kind = kindsByEnding.find(ending); kind != kindsByEnding.end()) asset.kind = kind->second;
+    const auto kind = kindsByEnding.find(ending);
+    if (kind == kindsByEnding.end()) return LogWarning("{} isn't packed: the game can't read {} files", place, ending);
+    PackedAsset asset{stem, kind->second, file, ReadFile(path), {}, place};
+    CheckEncoding(asset);
     size_t dot = stem.rfind('.');
     if (ending == ".json" && dot != stem.npos && dot > 0) {
         asset.name = stem.substr(0, dot);
@@ -171,15 +183,6 @@ std::set<std::string> BundleSource::Needs() const {
     return needs;
 }
 
-Bytes BundleSource::Write() const {
-    Index index{name, {}};
-    for (const PackedAsset& asset : assets) index.assets.push_back({asset.name, asset.kind, asset.file, asset.type});
-    ZipWriter zip;
-    zip.Add("index.json", WriteJson(index, JsonStyle::Indented));
-    for (const PackedAsset& asset : assets) zip.Add(asset.file, asset.bytes);
-    return zip.Finish();
-}
-
 BundleSource ReadBundleFolder(const fs::path& folder, std::string name) {
     BundleSource bundle{.name = std::move(name)};
     Settings settings;
@@ -223,6 +226,7 @@ BundleSource ReadDataFolder(const fs::path& folder, std::string name) {
                           ReadFile(path),
                           {},
                           (folder.filename() / relative).generic_string()};
+        CheckEncoding(asset);
         TellPlace(asset.place, [&] { ConvertData(asset); });
         asset.file = asset.name + (path.extension() == ".lua" ? ".lua" : ".bytes");
         std::replace(asset.name.begin(), asset.name.end(), '/', '.');

@@ -14,7 +14,6 @@ struct BundleSource {
     bool hasChosenMain = false;       // bundle.json names the main asset, or an asset has the bundle's name
 
     std::set<std::string> Needs() const;  // the bundles that its assets refer to
-    engine::Bytes Write() const;
 };
 
 // Returns the path that messages show for an asset: its source file or, if the packer has created the asset, its file

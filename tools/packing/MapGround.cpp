@@ -1,5 +1,7 @@
 #include "tools/packing/MapGround.h"
 
+#include <semaphore>
+
 #include "client/frame/config/SceneDefault.h"
 #include "engine/content/Bundle.h"
 #include "engine/content/Template.h"
@@ -11,6 +13,8 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/text/Text.h"
+#include "tools/packing/AllCores.h"
+#include "tools/packing/BundleArchive.h"
 #include "tools/packing/MapParts.h"
 #include "tools/packing/TileGrid.h"
 #include "tools/packing/check/CheckContent.h"
@@ -41,7 +45,7 @@ private:
         BundleSource part{.name = name};
         for (const PackedAsset& asset : source->assets)
             if (asset.kind == "template" || asset.kind == "mesh") part.assets.push_back(asset);
-        open_.emplace_back(Bundle::Open(part.Write(), name));
+        open_.emplace_back(Bundle::Open(BundleArchive(part).Write(0), name));
         for (const std::string& need : source->Needs()) Open(sources, need);
     }
 
@@ -139,9 +143,53 @@ void AddSurface(PackedAsset& scene) {
     scene.bytes = ToBytes(text);
 }
 
-PackedAsset MakeGrid(const std::string& scene, const NavMeshSource& ground, const NavMeshData& mesh) {
-    const std::string name = fmt::format("{}_tile", ToLower(scene));
-    return {"scenegrids." + name, "text", fmt::format("scenegrids/{}.bytes", name), WriteTileGrid(ground, mesh), {}};
+// A map, and what is created for it.
+struct Map {
+    BundleSource& bundle;
+    PackedAsset& scene;
+    NavMeshSource ground;
+    PackedAsset mesh = {}, grid = {};
+
+    std::string place() const { return PlaceOf(bundle, scene); }
+    void Build();
+};
+
+// Throws if parts of the ground would have no navigation mesh in the client.
+void CheckSize(const NavMeshData& data) {
+    if (data.layers.size() <= NavMeshData::maxLayers) return;
+    const double tile = double(data.settings.cellSize) * NavMeshData::tileCells,
+                 side = std::sqrt(NavMeshData::maxLayers);
+    throw FormatError(
+        fmt::format("the map is too large: people can only walk on {:.0f} x {:.0f} m, or on less if there "
+                    "are several floors",
+                    tile * side, tile * side));
+}
+
+// Lets three wide maps be built at once: each needs 200 MB of memory per square kilometre.
+class WideMaps {
+public:
+    void lock() { places_.acquire(); }
+    void unlock() { places_.release(); }
+    static constexpr int64_t area = 1'000'000;  // in square metres
+
+private:
+    std::counting_semaphore<> places_{3};
+};
+
+void Map::Build() {
+    static WideMaps wide;
+    std::unique_lock turn(wide, std::defer_lock);
+    if (CountTileGridCells(ground) > WideMaps::area) turn.lock();
+    const NavMeshData data = NavMeshData::Build(ground);
+    CheckSize(data);
+    const std::string gridName = fmt::format("{}_tile", ToLower(scene.name));
+    mesh = {scene.name, "navmesh", scene.name + ".navmesh", data.Write(), {}};
+    grid = {"scenegrids." + gridName,
+            "text",
+            fmt::format("scenegrids/{}.bytes", gridName),
+            WriteTileGrid(ground, data),
+            {}};
+    ground = {};
 }
 
 void Prepare() {
@@ -149,37 +197,51 @@ void Prepare() {
     client::SceneDefault::DeclareNames();
 }
 
+// Finds the maps that have ground to walk on. Warns about maps that have only a floor.
+std::vector<Map> ReadMaps(std::vector<BundleSource>& bundles) {
+    std::optional<World> own;
+    const MapParts partsOf(bundles);
+    std::vector<Map> maps;
+    for (BundleSource& bundle : bundles)
+        for (PackedAsset& scene : bundle.assets) {
+            if (scene.kind != "scene" || MapParts::ObjectsOf(scene).empty()) continue;
+            if (partsOf.IsPartOfAnother(bundle, scene)) continue;
+            if (!World::exists()) own.emplace();
+            Prepare();
+            const std::vector<MapPart> parts = partsOf.Of(bundle, scene);
+            const OpenBundles open(bundles, parts);
+            Map map{bundle, scene, ReadGround(scene.place, parts)};
+            if (std::ranges::count(map.ground.areas, 0) > 0)
+                maps.push_back(std::move(map));
+            else if (AsText(scene.bytes).find("\"MapResInfo\"") != std::string_view::npos && HasFloor(map.ground) &&
+                     AsText(scene.bytes).find("\"NavMeshSurface\"") == std::string_view::npos)
+                LogWarning("{}: nobody can walk on this map, since it has no collider on the layer \"NavMeshLayer\"",
+                           map.place());
+        }
+    return maps;
+}
+
+// The client finds a map's grid by the name of its scene, without the bundle.
+void RefuseDoubles(const std::vector<Map>& maps) {
+    std::map<std::string, const Map*> known;
+    for (const Map& map : maps)
+        if (const auto [other, isNew] = known.emplace(ToLower(map.scene.name), &map); !isNew)
+            throw DuplicateKey(fmt::format("{} and {} have the same name, but the names of maps must be unique",
+                                           other->second->place(), map.place()));
+}
+
 }  // namespace
 
 void AddMapGrounds(std::vector<BundleSource>& bundles) {
-    std::optional<World> own;
-    const MapParts maps(bundles);
+    std::vector<Map> maps = ReadMaps(bundles);
+    RefuseDoubles(maps);
+    OnAllCores(maps.size(), [&](size_t i) { TellPlace(maps[i].place(), [&] { maps[i].Build(); }); });
     std::vector<PackedAsset> grids;
-    for (BundleSource& bundle : bundles) {
-        std::vector<PackedAsset> meshes;
-        for (PackedAsset& scene : bundle.assets) {
-            if (scene.kind != "scene" || MapParts::ObjectsOf(scene).empty()) continue;
-            if (maps.IsPartOfAnother(bundle, scene)) continue;
-            if (!World::exists()) own.emplace();
-            Prepare();
-            const std::vector<MapPart> parts = maps.Of(bundle, scene);
-            const OpenBundles open(bundles, parts);
-            const NavMeshSource ground = ReadGround(scene.place, parts);
-            if (std::count(ground.areas.begin(), ground.areas.end(), 0) == 0) {
-                if (AsText(scene.bytes).find("\"MapResInfo\"") != std::string_view::npos && HasFloor(ground) &&
-                    AsText(scene.bytes).find("\"NavMeshSurface\"") == std::string_view::npos)
-                    LogWarning(
-                        "{}: nobody can walk on this map, since it has no collider on the layer \"NavMeshLayer\"",
-                        PlaceOf(bundle, scene));
-                continue;
-            }
-            const NavMeshData mesh = NavMeshData::Build(ground);
-            AddSurface(scene);
-            meshes.push_back({scene.name, "navmesh", scene.name + ".navmesh", mesh.Write(), {}});
-            grids.push_back(MakeGrid(scene.name, ground, mesh));
-        }
-        std::move(meshes.begin(), meshes.end(), std::back_inserter(bundle.assets));
+    for (Map& map : maps) {
+        AddSurface(map.scene);
+        grids.push_back(std::move(map.grid));
     }
+    for (Map& map : maps) map.bundle.assets.push_back(std::move(map.mesh));  // after this, `scene` may be elsewhere
     if (grids.empty()) return;
     auto data =
         std::find_if(bundles.begin(), bundles.end(), [](const BundleSource& each) { return each.name == "config.ab"; });

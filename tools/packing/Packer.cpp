@@ -8,6 +8,8 @@
 #include "engine/core/Log.h"
 #include "engine/files/Checksum.h"
 #include "engine/json/Records.h"
+#include "tools/packing/AllCores.h"
+#include "tools/packing/BundleArchive.h"
 #include "tools/packing/ConfigSource.h"
 #include "tools/packing/KnownClasses.h"
 #include "tools/packing/MapGround.h"
@@ -102,6 +104,32 @@ AssetBundleInfoList ReadEarlierList(const Order& order, Result& result) {
     return {};
 }
 
+bool IsIntact(const fs::path& file, const AssetBundleInfo& info) {
+    return fs::exists(file) && int64_t(fs::file_size(file)) == info.fileSize && int64_t(Crc32OfFile(file)) == info.crc;
+}
+
+// Writes a bundle to the target folder, and returns its entry for the file list. Nearly all the time goes into
+// compressing, so a bundle that the folder has already stays as it is.
+AssetBundleInfo WriteBundle(const BundleSource& bundle, const BundleArchive& archive, const fs::path& target,
+                            const AssetBundleInfoList& earlier) {
+    const fs::path file = target / bundle.name;
+    const client::AssetBundleInfoPtr before = earlier.Find(bundle.name);
+    AssetBundleInfo entry;
+    if (before && IsIntact(file, *before) && archive.IsIn(file)) {
+        entry = *before;
+    } else {
+        const Bytes bytes = archive.Write();
+        WriteAtomically(file, bytes);
+        entry = {.filePath = bundle.name, .crc = Crc32(bytes), .fileSize = int64_t(bytes.size())};
+    }
+    entry.group = bundle.group;
+    const bool same =
+        before && before->crc == entry.crc && before->fileSize == entry.fileSize && before->group == entry.group;
+    entry.version = same ? before->version : earlier.topVersion() + 1;
+    entry.svn = same ? before->svn : entry.version;
+    return entry;
+}
+
 }  // namespace
 
 Result Pack(const Order& order) {
@@ -120,27 +148,23 @@ Result Pack(const Order& order) {
     if (earlier.Find("base.ab") && std::ranges::find(bundles, "base.ab", &BundleSource::name) == bundles.end())
         throw FileNotFound(fmt::format("{} has no folder \"base\", unlike the source folder of the last release",
                                        order.source.string()));
-    std::vector<AssetBundleInfo> entries;
-    for (const BundleSource& bundle : bundles) {
-        Bytes bytes = bundle.Write();
-        AssetBundleInfo entry{
-            .filePath = bundle.name, .crc = Crc32(bytes), .fileSize = int64_t(bytes.size()), .group = bundle.group};
-        if (!entry.CheckAssetBundlePathValid())
+    for (const BundleSource& bundle : bundles)
+        if (!AssetBundleInfo{.filePath = bundle.name}.CheckAssetBundlePathValid())
             throw BadArgument(fmt::format("\"{}\" can't be downloaded: the bundle name is not a valid path for clients",
                                           bundle.name));
-        client::AssetBundleInfoPtr before = earlier.Find(bundle.name);
-        bool same =
-            before && before->crc == entry.crc && before->fileSize == entry.fileSize && before->group == entry.group;
-        entry.version = same ? before->version : earlier.topVersion() + 1;
-        entry.svn = same ? before->svn : entry.version;
-        result.changed += !same;
-        result.bytes += bytes.size();
-        if (!same || !fs::exists(order.target / bundle.name)) WriteAtomically(order.target / bundle.name, bytes);
-        entries.push_back(std::move(entry));
+    const std::vector<BundleArchive> archives(bundles.begin(), bundles.end());
+    std::vector<AssetBundleInfo> entries(bundles.size());
+    OnAllCores(bundles.size(),
+               [&](size_t i) { entries[i] = WriteBundle(bundles[i], archives[i], order.target, earlier); });
+    for (const AssetBundleInfo& entry : entries) {
+        result.changed += entry.version > earlier.topVersion();
+        result.bytes += uint64_t(entry.fileSize);
     }
     // The list is written last, so that it never names a bundle that hasn't been written yet.
-    Bytes list = AssetBundleInfoList("packed for " + order.platform, std::move(entries)).Write();
+    const AssetBundleInfoList release("packed for " + order.platform, std::move(entries));
+    const Bytes list = release.Write();
     WriteAtomically(order.target / listName, list);
+    result.number = release.topVersion();
     result.listMd5 = Md5(list);
     return result;
 }

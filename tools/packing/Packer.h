@@ -9,6 +9,8 @@
 //         icons.atlas/               becomes an atlas (Atlas.h)
 //         bundle.json                {"main": "Window", "group": 2}, both optional
 //
+// Working files of authors, such as "Window.psd", may be beside the assets; they aren't packed.
+//
 // The main asset is the first one in a bundle. If bundle.json names none, it is the asset with the bundle's name,
 // otherwise a template, atlas or data asset. "*.protocol" files are described in ProtocolFile.h, the JSON files below
 // "config" in ConfigSource.h, and the values that are computed for templates and scenes in fields/ComputedFields.h.
@@ -20,6 +22,7 @@
 //
 // Equal sources result in equal bytes. A bundle that differs from the earlier file list gets a version above all
 // versions in that list. The highest version is the release's number, by which clients recognise a newer release.
+// Bundles that the target folder has already, from the earlier release, aren't compressed again.
 #pragma once
 
 #include "engine/files/Files.h"
@@ -36,6 +39,7 @@ struct Order {
 };
 
 struct Result {
+    int number = 0;  // the release's number: the highest version in its file list
     size_t bundles = 0, changed = 0;
     uint64_t bytes = 0;
     std::string listMd5;

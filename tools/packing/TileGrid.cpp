@@ -1,6 +1,7 @@
 #include "tools/packing/TileGrid.h"
 
 #include "client/scene/ground/ASNodeInfoList.h"
+#include "engine/core/Errors.h"
 #include "engine/math/Shapes.h"
 #include "engine/navigation/NavMeshCells.h"
 
@@ -20,16 +21,21 @@ struct Node {
     int part = 0;  // number of the area; 0: not walkable
 };
 
+// Returns the point up to which a map reaches; its grid begins at the origin.
+Vec3 EndOf(const NavMeshSource& ground) {
+    Vec3 end;
+    for (const Vec3& position : ground.positions) end = Max(end, position);
+    return end;
+}
+
 class Grid {
 public:
     static constexpr float side = 1;
 
     Grid(const NavMeshSource& ground, const NavMeshData& mesh) {
-        Vec3 high;
-        for (const Vec3& position : ground.positions) high = Max(high, position);
-        constexpr float most = 65535;
-        columns = int(std::ceil(std::min(high.x / side, most)));
-        rows = int(std::ceil(std::min(high.z / side, most)));
+        const Vec3 end = EndOf(ground);
+        columns = int(std::ceil(end.x / side));
+        rows = int(std::ceil(end.z / side));
         nodes_.resize(size_t(columns) * size_t(rows));
         const NavMeshCells cells(mesh);
         for (int row = 0; row < rows; ++row)
@@ -65,18 +71,30 @@ private:
 
 }  // namespace
 
+int64_t CountTileGridCells(const NavMeshSource& ground) {
+    const Vec3 end = EndOf(ground);
+    const double cells = std::ceil(double(end.x)) * std::ceil(double(end.z));
+    constexpr double most = client::ASNodeInfoList::maxCells;
+    if (cells <= most) return int64_t(cells);
+    throw FormatError(
+        fmt::format("the map is too large: its colliders reach up to x = {:.0f}, z = {:.0f}, but a map can only have "
+                    "{:.0f} x {:.0f} m",
+                    end.x, end.z, std::sqrt(most), std::sqrt(most)));
+}
+
 Bytes WriteTileGrid(const NavMeshSource& ground, const NavMeshData& mesh) {
     Grid grid(ground, mesh);
     client::ASNodeInfoList list;
     list.unitLength = Grid::side;
     list.numCol = grid.columns;
     list.numRow = grid.rows;
-    for (int row = 0; row < grid.rows; ++row)
-        for (int column = 0; column < grid.columns; ++column)
+    constexpr float steps = 32;  // per metre: heights in steps of 3 cm take much less space in the packed file
+    for (int column = 0; column < grid.columns; ++column)
+        for (int row = 0; row < grid.rows; ++row)
             if (const Node& node = grid.at(column, row); node.part)
-                list.nodeArray.push_back({column, node.height, row, node.part});
+                list.nodeArray.push_back({column, std::round(node.height * steps) / steps, row, node.part});
     list.walkableNum = int(list.nodeArray.size());
-    return list.Write();
+    return list.WriteLineSections();
 }
 
 }  // namespace packing

@@ -7,6 +7,8 @@
 
 namespace packing {
 
+// Returns how many cells the grid of a map will have. Throws FormatError if the client wouldn't read so many.
+int64_t CountTileGridCells(const engine::NavMeshSource& ground);
 engine::Bytes WriteTileGrid(const engine::NavMeshSource& ground, const engine::NavMeshData& mesh);
 
 }  // namespace packing

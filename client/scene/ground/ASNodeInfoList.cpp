@@ -47,6 +47,7 @@ void ASNodeInfoList::ReadNodes(BinaryReader& in, bool hasUnused) {
 
 void ASNodeInfoList::ReadLineSections(BinaryReader& in) {
     int64_t cellsLeft = int64_t(numCol) * numRow;
+    nodeArray.reserve(size_t(std::clamp<int64_t>(walkableNum, 0, cellsLeft)));
     for (uint32_t i = in.ReadCount(20); i > 0; --i) {
         const int x = in.Read<int32_t>(), z = in.Read<int32_t>(), areaID = in.Read<int32_t>();
         const int count = in.Read<int32_t>();
@@ -70,6 +71,29 @@ Bytes ASNodeInfoList::Write() const {
         out.Write<float>(node.y);
         out.Write<int32_t>(node.z);
         out.Write<int32_t>(node.areaID);
+    }
+    return out.Take();
+}
+
+Bytes ASNodeInfoList::WriteLineSections() const {
+    using Run = std::span<const ASNodeInfo>;
+    std::vector<Run> runs;
+    for (const ASNodeInfo& node : nodeArray) {
+        const ASNodeInfo* last = runs.empty() ? nullptr : &runs.back().back();
+        if (last && node.x == last->x && node.z == last->z + 1 && node.areaID == last->areaID)
+            runs.back() = Run(runs.back().data(), runs.back().size() + 1);
+        else
+            runs.push_back(Run(&node, 1));
+    }
+    BinaryWriter out;
+    out.Write<int32_t>(LineSectionFileContentVersion);
+    out.Write<float>(unitLength);
+    for (int value : {numCol, numRow, walkableNum, int(runs.size())}) out.Write<int32_t>(value);
+    for (const Run& run : runs) {
+        const bool isLevel = std::ranges::all_of(run, [&](const ASNodeInfo& node) { return node.y == run[0].y; });
+        const size_t heights = isLevel ? 1 : run.size();
+        for (int value : {run[0].x, run[0].z, run[0].areaID, int(run.size()), int(heights)}) out.Write<int32_t>(value);
+        for (const ASNodeInfo& node : run.first(heights)) out.Write<float>(node.y);
     }
     return out.Take();
 }

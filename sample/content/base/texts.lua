@@ -192,18 +192,21 @@ local english = {
     },
 }
 
--- Reports texts that have no translation, and shows them in Chinese.
-local function Complete(texts, originals, place)
-    for key, original in pairs(originals) do
-        if texts[key] == nil then
-            print("base/texts.lua: there is no translation of " .. place .. key)
-            texts[key] = original
-        elseif type(original) == "table" then
-            Complete(texts[key], original, place .. key .. ".")
+-- Reports texts that exist in one language only, and shows them in that one. Where the client looks up a text by its
+-- Chinese original, no Chinese text is needed.
+local function Complete(texts, language, others, place)
+    for key, other in pairs(others) do
+        local text, isOriginal = texts[key], language == "Chinese" and tostring(key):find("[\128-\255]")
+        if text == nil and not isOriginal then
+            print("base/texts.lua: there is no " .. language .. " text for " .. place .. key)
+            texts[key] = other
+        elseif type(text) == "table" and type(other) == "table" then
+            Complete(text, language, other, place .. key .. ".")
         end
     end
 end
-Complete(english, chinese, "")
+Complete(english, "English", chinese, "")
+Complete(chinese, "Chinese", english, "")
 
 local function Told(name) return (os.getenv(name) or ""):match(".+") end
 local language = Told("LC_ALL") or Told("LANG") or "zh"

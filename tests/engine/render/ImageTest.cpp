@@ -55,6 +55,51 @@ TEST(ImageTest, SixteenBitPngDecodesLikeEightBit) {
     EXPECT_TRUE(Near(DecodeImage(ReadFile(path)).At(1, 1), Color(0.25f, 0.25f, 0.25f, 1), 0.02f));
 }
 
+TEST(ImageTest, InterlacedSixteenBitPngIsRefused) {
+    ScratchFolder folder;
+    const std::string path = (folder / "grey.png").string();
+    const std::string command =
+        "ffmpeg -v error -f lavfi -i testsrc=s=32x32 -frames:v 1 -flags +ildct -pix_fmt rgb48be " + path;
+    ASSERT_EQ(std::system(command.c_str()), 0);
+    EXPECT_THROW(DecodeImage(ReadFile(path)), FormatError) << "libpng would double every other row";
+}
+
+// Cameras store a photo as it was taken, and add how it has to be turned.
+TEST(ImageTest, JpegIsTurnedAsItsCameraWants) {
+    enum Corner { topLeft, topRight, bottomLeft, bottomRight };
+    struct Case {
+        char orientation;
+        Corner first, endOfRow;  // where the first pixel of the file is seen, and the last one of its first row
+    };
+    const std::string file(AsText(ReadFile("fuzz/corpus/Image/small.jpg")));
+    const auto at = [](const Image& image, Corner corner) {
+        return image.At(corner % 2 ? image.width - 1 : 0, corner < bottomLeft ? image.height - 1 : 0);
+    };
+    const Image plain = DecodeImage(AsBytes(file));
+    ASSERT_NE(plain.width, plain.height);
+    ASSERT_NE(at(plain, topLeft), at(plain, topRight));
+    for (const auto& [orientation, first, endOfRow] : {Case{1, topLeft, topRight},
+                                                       {2, topRight, topLeft},
+                                                       {3, bottomRight, bottomLeft},
+                                                       {4, bottomLeft, bottomRight},
+                                                       {5, topLeft, bottomLeft},
+                                                       {6, topRight, bottomRight},
+                                                       {7, bottomRight, topRight},
+                                                       {8, bottomLeft, topLeft}}) {
+        std::string exif(
+            "\xFF\xE1\0\x22"
+            "Exif\0\0MM\0\x2A\0\0\0\x08\0\x01\x01\x12\0\x03\0\0\0\x01\0?\0\0\0\0\0\0",
+            36);
+        exif[exif.find('?')] = orientation;
+        const std::string photo = file.substr(0, 2) + exif + file.substr(2);
+        const Image image = DecodeImage(AsBytes(photo));
+        EXPECT_EQ(at(image, first), at(plain, topLeft)) << int(orientation);
+        EXPECT_EQ(at(image, endOfRow), at(plain, topRight)) << int(orientation);
+        EXPECT_EQ(ReadPictureSize(AsBytes(photo)).width, image.width) << int(orientation);
+        EXPECT_EQ(image.width == plain.width, orientation < 5);
+    }
+}
+
 // The device's own decoder is the reference. Blocks of random bits reach every mode, invalid ones included.
 TEST(ImageTest, AstcDecoderMatchesTheDevice) {
     Stage stage;

@@ -424,6 +424,8 @@ TEST(Fights, InvalidPeopleAndTablesAreRefusedAtTheStart) {
         {boar + "]}]",
          {{"english.json", R"({"{} 升到了 {} 级": "{:d} {}"})"}},
          "\"{:d} {}\" must have the same placeholders"},
+        {boar + "]}]", {{"english.json", R"({"村庄": "Village", "村庄": "Town"})"}}, "\"村庄\" is translated already"},
+        {boar + "]}]", {{"things.json", R"([{"id": 1}, {"id": 1}])"}}, "things.json has two things with the id 1"},
     };
     for (const auto& each : cases) {
         ScratchFolder folder;

@@ -479,7 +479,14 @@ TEST_F(SmallGameTest, NamesThatScriptsMayBuildGiveWarnings) {
          "actions.ab/x.action.json: \"ReappearShader\" starts with the graph"},
         {"lua/x.lua", "local function Open() end\nOpne()",
          "lua/x.lua:2: the global variable Opne is read, but never set"},
+        {"lua/x.lua", "pcall(require, 'lua.may')\nlocal bag = require 'lua.Bag'\nlocal shop = require('bag')",
+         "lua/x.lua:3: there is no script \"bag\", but there is \"lua.bag\""},
+        {"lua/x.lua", "return '\xC4\xE3\xBA\xC3'", "lua/x.lua isn't saved as UTF-8"},
+        {"config/quests.json", "{\"name\": \"\xC4\xE3\xBA\xC3\"}", "config/quests.json isn't saved as UTF-8"},
         {"ui/Shop.template.json", "{}", "ui/Shop.template.json isn't packed"},
+        // The working files beside an asset may have its name.
+        {"body.ab/Body.blend", "BLENDER", "body.ab/Body.blend isn't packed: the game can't read .blend files"},
+        {"body.ab/Body.mp4", "film", "body.ab/Body.mp4 isn't packed: films can only be played from the folder"},
         {"config/rawdata/teleportconfig.json", R"([{"id": 5}, {"id": 6, "toSceneid": 1}, {"id": 7}])",
          "config/rawdata/teleportconfig.json: without \"toSceneid\" these rows do nothing: 5, 7"},
         {"a.ab/Wood.glsl",
@@ -571,14 +578,17 @@ TEST_F(CheckContentTest, ImagesOfAnAtlasThatDifferOnlyInCaseOrExtensionAreRefuse
                 HasSubstr("a.ab/signs.atlas/Moon.png and a.ab/signs.atlas/night/moon.jpg have the same name"));
 }
 
-TEST_F(CheckContentTest, MisspeltIconAmongOthersGivesAWarning) {
-    for (const char* icon : {"bread", "gem", "herb", "1", "2", "3"})
+TEST_F(CheckContentTest, MisspeltIconAmongManyOthersGivesAWarning) {
+    for (const char* icon : {"bread", "gem", "herb", "ore", "map", "bag", "boot", "1", "2", "3"})
         Source(fmt::format("a.ab/icons.atlas/{}.png", icon), AsText(EncodePng(Image(4, 4, Color::red))));
     const std::pair<const char*, const char*> scripts[] = {
-        {"return {[5] = 'gem', [6] = 'bread', [7] = 'herb',\n[8] = 'hreb'}", "lua/x.lua:2: there is no icon \"hreb\""},
-        {"return {{icon = 'gem', key = 'G'}, {icon = 'hreb', key = 'H'}, {icon = 'bread'}, {icon = 'herb'}}",
+        {"return {[5] = 'gem', [6] = 'bread', [7] = 'herb', [8] = 'ore', [9] = 'map', [10] = 'bag', [11] = 'boot',\n"
+         "[12] = 'hreb'}",
+         "lua/x.lua:2: there is no icon \"hreb\""},
+        {"return {{icon = 'gem', key = 'G'}, {icon = 'hreb', key = 'H'}, {icon = 'bread'}, {icon = 'herb'},"
+         "{icon = 'ore'}, {icon = 'map'}, {icon = 'bag'}, {icon = 'boot'}}",
          "lua/x.lua:1: there is no icon \"hreb\""},
-        {"return {'gem', 'bread', 'hreb', 'else'}, {'1', '2', '3', 'hreb'}", ""}};
+        {"return {'gem', 'bread', 'herb', 'ore', 'all'}, {'1', '2', '3', 'hreb'}", ""}};
     for (const auto& [script, warning] : scripts) {
         Source("lua/x.lua", script);
         EXPECT_EQ(Complaint(), "none");

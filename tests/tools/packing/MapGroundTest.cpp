@@ -1,14 +1,15 @@
 // A packed map scene in the running client: its colliders decide where one can walk, for as long as it is loaded.
 #include "client/frame/config/SceneDefault.h"
 #include "client/scene/MapHelper.h"
+#include "client/scene/ground/ASNodeInfoList.h"
 #include "engine/content/Bundle.h"
 #include "engine/content/TextAsset.h"
+#include "engine/core/Errors.h"
 #include "engine/core/Time.h"
-#include "engine/files/BinaryReader.h"
 #include "engine/files/Files.h"
 #include "engine/physics/Physics.h"
 #include "tests/engine/core/TestWorld.h"
-#include "tools/packing/BundleFolder.h"
+#include "tools/packing/BundleArchive.h"
 #include "tools/packing/Packer.h"
 
 namespace packing {
@@ -123,6 +124,25 @@ TEST_F(MapGroundTest, MapWithoutWalkableGroundGivesAWarning) {
     }
 }
 
+TEST_F(MapGroundTest, MapsThatTheClientCouldNotLoadAreRefused) {
+    const auto complaint = [&](const char* file, const char* scene) -> std::string {
+        WriteAtomically(folder / "source" / file, std::string_view(scene));
+        try {
+            Pack({.source = folder / "source", .target = folder / "out", .earlierList = {}});
+        } catch (const Failure& error) {
+            fs::remove(folder / "source" / file);
+            return error.what();
+        }
+        return "none";
+    };
+    EXPECT_THAT(complaint("map/old.ab/yard.scene.json", yard),
+                HasSubstr("map/old.ab/yard.scene.json and map/yard.ab/Yard.scene.json have the same name"));
+    EXPECT_THAT(complaint("map/steppe.ab/Steppe.scene.json", R"({"objects": [
+                    {"layer": "NavMeshLayer", "components": {"BoxCollider": {"size": [12000, 1, 12000]}}}]})"),
+                HasSubstr("map/steppe.ab/Steppe.scene.json: the map is too large: its colliders reach up to x = 6000, "
+                          "z = 6000, but a map can only have 4096 x 4096 m"));
+}
+
 TEST_F(MapGroundTest, PathsGoAroundTheHutAndTheClosedGate) {
     Load("Yard");
     SceneObject* gate = SceneObject::Find("Gate");
@@ -150,7 +170,8 @@ TEST_F(MapGroundTest, SceneLoadsDespiteADamagedOrMissingNavMesh) {
     const PackedAsset objects{"Ruin", "scene", "Ruin.scene.json", ToBytes(scene), {}};
     const PackedAsset mesh{"Ruin", "navmesh", "Ruin.navmesh", ToBytes("no mesh at all"), {}};
     for (const std::vector<PackedAsset>& assets : {std::vector{objects, mesh}, {objects}}) {
-        Bundle* bundle = Bundle::Open(BundleSource{.name = "ruin.ab", .assets = assets}.Write(), "ruin.ab");
+        const BundleSource source{.name = "ruin.ab", .assets = assets};
+        Bundle* bundle = Bundle::Open(BundleArchive(source).Write(), "ruin.ab");
         Load("Ruin");
         EXPECT_TRUE(SceneObject::Find("Walkable"));
         EXPECT_FALSE(MapHelper::CanMove(3, 0, 3));
@@ -161,49 +182,33 @@ TEST_F(MapGroundTest, SceneLoadsDespiteADamagedOrMissingNavMesh) {
     }
 }
 
-// A tile grid from the packed content, read in the same way as by the client's GridMap.
-struct Grid {
-    struct Node {
-        float height;
-        int area;
-    };
-    float side;
-    int columns, rows;
-    std::map<std::pair<int, int>, Node> nodes;
+// A tile grid from the packed content.
+struct Grid : client::ASNodeInfoList {
+    std::map<std::pair<int, int>, client::ASNodeInfo> nodes;
 
     explicit Grid(const char* name) {
-        BinaryReader in(Bundle::Find("config.ab")->Load<TextAsset>(name)->bytes(), name);
-        EXPECT_EQ(in.Read<int32_t>(), 1);
-        side = in.Read<float>();
-        columns = in.Read<int32_t>();
-        rows = in.Read<int32_t>();
-        const int walkable = in.Read<int32_t>(), count = in.Read<int32_t>();
-        EXPECT_EQ(walkable, count);
-        for (int i = 0; i < count; ++i) {
-            const int column = in.Read<int32_t>();
-            const float height = in.Read<float>();
-            const int row = in.Read<int32_t>();
-            nodes[{column, row}] = {height, in.Read<int32_t>()};
-        }
-        EXPECT_EQ(int(nodes.size()), count);
-        EXPECT_TRUE(in.AtEnd());
+        Read(Bundle::Find("config.ab")->Load<TextAsset>(name)->bytes(), name);
+        for (const client::ASNodeInfo& node : nodeArray) nodes[{node.x, node.z}] = node;
+        EXPECT_EQ(int(nodes.size()), walkableNum);
+        EXPECT_EQ(nodeArray.size(), nodes.size());
     }
 };
 
 TEST_F(MapGroundTest, TileGridHoldsTheHeightsOfTheGround) {
     Grid yard("scenegrids.yard_tile");
-    EXPECT_EQ(yard.side, 1);
-    EXPECT_EQ(yard.columns, 20);
-    EXPECT_EQ(yard.rows, 20);
-    EXPECT_FLOAT_EQ(yard.nodes.at({3, 16}).height, 0);
-    EXPECT_EQ(yard.nodes.at({3, 16}).area, 1);
+    EXPECT_EQ(yard.unitLength, 1);
+    EXPECT_EQ(yard.numCol, 20);
+    EXPECT_EQ(yard.numRow, 20);
+    EXPECT_FLOAT_EQ(yard.nodes.at({3, 16}).y, 0);
+    EXPECT_EQ(yard.nodes.at({3, 16}).areaID, 1);
     EXPECT_FALSE(yard.nodes.contains({10, 10})) << "in the hut";
     Grid hill("scenegrids.hill_tile");
+    constexpr float rounding = 1 / 64.0f;  // heights are stored in steps of 3 cm
     for (int column : {30, 40, 50})
-        EXPECT_NEAR(hill.nodes.at({column, 5}).height, float(column) * std::tan(10 * kDegToRad), 0.001f);
+        EXPECT_NEAR(hill.nodes.at({column, 5}).y, float(column) * std::tan(10 * kDegToRad), rounding);
     EXPECT_FALSE(hill.nodes.contains({10, 5}));
     Grid slope("scenegrids.slope_tile");  // This slope rises to the north-east.
-    EXPECT_NEAR(slope.nodes.at({24, 20}).height, 44 / std::sqrt(2.0f) * std::tan(38 * kDegToRad), 0.001f);
+    EXPECT_NEAR(slope.nodes.at({24, 20}).y, 44 / std::sqrt(2.0f) * std::tan(38 * kDegToRad), rounding);
     int grids = 0;
     for (const Bundle::Entry& entry : Bundle::Find("config.ab")->entries())
         grids += entry.name.starts_with("scenegrids.");

@@ -9,10 +9,12 @@
 #include "engine/content/SpriteData.h"
 #include "engine/content/Template.h"
 #include "engine/content/TextAsset.h"
+#include "engine/files/Checksum.h"
 #include "engine/json/Records.h"
 #include "engine/render/Image.h"
 #include "tests/engine/core/TestWorld.h"
 #include "tools/packing/Atlas.h"
+#include "tools/packing/BundleArchive.h"
 
 namespace packing {
 namespace {
@@ -125,6 +127,55 @@ TEST_F(PackerTest, OnlyChangedBundlesGetANewVersion) {
     EXPECT_EQ(list.Find("b.ab")->fileSize, int64_t(fs::file_size(order.target / "b.ab")));
 }
 
+// Bundles are only compressed again if the file in the target folder isn't the one of the earlier list.
+TEST_F(PackerTest, NextReleaseIsWholeWhateverHappenedToTheFilesOfTheLastOne) {
+    Source("a.ab/a.txt", "the first text of this bundle");
+    Source("b.ab/b.txt", "1");
+    Pack(order);
+    const fs::path file = order.target / "a.ab", list = order.target / "assetbundleServerInfo.bytes";
+    const Bytes packed = ReadFile(file), listed = ReadFile(list);
+    Bytes flipped = packed;
+    flipped[packed.size() / 2] ^= 1;
+    for (const Bytes& damaged : {Bytes(), Bytes(packed.begin(), packed.end() - 9), flipped, ToBytes("no archive")}) {
+        WriteAtomically(file, damaged);
+        EXPECT_EQ(Pack(order).changed, 0u);
+        EXPECT_EQ(ReadFile(file), packed);
+    }
+    fs::remove(file);
+    Pack(order);
+    EXPECT_EQ(ReadFile(file), packed);
+
+    // The packing of a change was interrupted before the list was written, and the author has taken the change back.
+    Source("a.ab/a.txt", "another text");
+    Pack(order);
+    WriteAtomically(list, listed);
+    Source("a.ab/a.txt", "the first text of this bundle");
+    EXPECT_EQ(Pack(order).changed, 0u);
+    EXPECT_EQ(ReadFile(file), packed);
+    EXPECT_EQ(ReadFile(list), listed);
+}
+
+// Otherwise players would download the whole game again when the packer gets another version of zlib.
+TEST_F(PackerTest, BundleWithTheSameContentStaysAsItWasCompressed) {
+    Source("a.ab/a.txt", std::string(500, 'a'));
+    Pack(order);
+    const BundleSource source = ReadBundleFolder(order.source / "a.ab", "a.ab");
+    const Bytes stored = BundleArchive(source).Write(0);
+    WriteAtomically(order.target / "a.ab", stored);
+    std::vector<client::AssetBundleInfo> entries = List().entries();
+    for (client::AssetBundleInfo& entry : entries)
+        if (entry.filePath == "a.ab") {
+            entry.crc = Crc32(stored);
+            entry.fileSize = int64_t(stored.size());
+        }
+    WriteAtomically(order.target / "assetbundleServerInfo.bytes", AssetBundleInfoList("", entries).Write());
+    EXPECT_EQ(Pack(order).changed, 0u);
+    EXPECT_EQ(ReadFile(order.target / "a.ab"), stored);
+    Source("a.ab/a.txt", std::string(500, 'b'));
+    EXPECT_EQ(Pack(order).changed, 1u);
+    EXPECT_LT(fs::file_size(order.target / "a.ab"), stored.size());
+}
+
 TEST_F(PackerTest, PackingContinuesTheEarlierFileListOrReportsItMissing) {
     const std::string name = "assetbundleServerInfo.bytes";
     Source("a.ab/a.txt", "1");
@@ -162,8 +213,9 @@ TEST_F(PackerTest, EachReleaseGetsItsOwnVersionNumber) {
     const Bytes list = ReadFile(first / "assetbundleServerInfo.bytes");
     auto topAfter = [&](const char* file, std::string_view text) {
         Source(file, text);
-        Pack(order);
-        return List().topVersion();
+        const int number = Pack(order).number;
+        EXPECT_EQ(number, List().topVersion());
+        return number;
     };
     EXPECT_EQ(topAfter("base.ab/new.txt", "2"), 2);
     EXPECT_EQ(topAfter("small.ab/bundle.json", R"({"group": 3})"), 3);

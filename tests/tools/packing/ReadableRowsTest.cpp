@@ -3,7 +3,7 @@
 #include "client/tables/AllTables.h"
 #include "engine/content/Bundle.h"
 #include "tests/assets/AssetWorld.h"
-#include "tools/packing/BundleFolder.h"
+#include "tools/packing/BundleArchive.h"
 
 namespace client {
 
@@ -13,7 +13,8 @@ TEST(ReadableRows, ClientReadsPackedRowsFromTheBundle) {
     ScratchFolder sources;
     WriteAtomically(sources / "config/rawdata/mountconfig.json",
                     std::string_view(R"([{"id":3,"modelID":7},{"id":1,"modelID":8}])"));
-    const Bytes packed = packing::ReadDataFolder(sources / "config", "config.ab").Write();
+    const packing::BundleSource config = packing::ReadDataFolder(sources / "config", "config.ab");
+    const Bytes packed = packing::BundleArchive(config).Write();
     world.Ship({"config.ab", 1, 0, std::string(AsText(packed))});
     Register<DataLoader>("ConfigData.DataLoader");
     SceneObject::Create("loader").AddComponent<DataLoader>().LoadConfigBundle();

@@ -1,5 +1,5 @@
-// Warns about global variables that scripts read but never set, such as the typo "Opne()", and about misspelt icons. For
-// this it examines the compiled scripts, without running them.
+// Warns about global variables that scripts read but never set, such as the typo "Opne()", about scripts that they
+// require but that don't exist, and about misspelt icons. For this it examines the compiled scripts, without running them.
 #include <lua.hpp>
 
 #include "client/script/BaseScript.h"
@@ -20,13 +20,17 @@ using namespace engine;
 // isn't reported.
 //
 // Scripts often list icons, as in {[3001] = "potion", [3002] = "bread"} or {{icon = "bag"}, {icon = "map"}}. If all texts
-// of a list except one are icons, that one is reported.
+// of a long list except one are icons, that one is reported. In short lists it may well be correct: {"gem", "herb", "all"}.
 static const char* const looker = R"(
 local util, bit = require "jit.util", require "bit"
 local wanted, given, isOpen, compiled = {}, {}, false, ""
 local reads = bit.band(util.funcbc(loadstring "return x", 1), 0xff)
 local lastComparison = 15
 local icons, lists = {}, {}
+local scripts, required, addsModules = {}, {}, false
+local example = loadstring "f 'x' return f 'x'"
+local takesText, calls = bit.band(util.funcbc(example, 2), 0xff), {}
+for _, at in ipairs {3, 6} do calls[bit.band(util.funcbc(example, at), 0xff)] = true end
 
 local function Know(text)
     for word in text:gmatch "[%w_\128-\255]+" do given[word] = true end
@@ -48,12 +52,22 @@ local function CheckLists(script, place)
         for _, text in ipairs(list) do
             if not icons[text] then table.insert(unknown, text) end
         end
-        if #unknown == 1 and #list > 3 then
+        if #unknown == 1 and #list > 7 then
             local _, before = script:sub(1, script:find(unknown[1], 1, true)):gsub("\n", "")
             packer.Warn(('%s:%d: there is no icon "%s", although the rest of its list are icons'):format(place, before + 1, unknown[1]))
         end
     end
     lists = {}
+end
+
+-- Notes the script that is loaded if the instruction at `at` begins a call such as require "lua.bag". Calls such as
+-- pcall(require, "lua.bag") may fail; there, `require` isn't in the register of the called function.
+local function NoteRequired(code, at, place)
+    local text, call = util.funcbc(code, at + 1), util.funcbc(code, at + 2)
+    if not call or bit.band(text, 0xff) ~= takesText or not calls[bit.band(call, 0xff)] then return end
+    if bit.band(util.funcbc(code, at), 0xff00) ~= bit.band(call, 0xff00) then return end
+    local name = util.funck(code, -bit.rshift(text, 16) - 1)
+    required[name] = required[name] or place .. ":" .. util.funcinfo(code, at).currentline
 end
 
 local function Look(code, place)
@@ -70,8 +84,10 @@ local function Look(code, place)
             if isAsked then given[name] = true end
             wanted[name] = wanted[name] or place .. ":" .. util.funcinfo(code, at).currentline
             isOpen = isOpen or name == "setfenv" or (name == "_G" and before == "setmetatable")
+            if name == "require" then NoteRequired(code, at, place) end
         elseif name then
             Know(name)
+            addsModules = addsModules or name == "preload" or name == "loaders"  -- of the table `package`
         end
         before = name
     end
@@ -89,11 +105,19 @@ end
 packer = {Know = Know}
 function packer.KnowIcon(name) icons[name] = not tonumber(name) end
 function packer.Read(text, place)
+    scripts[place:gsub("%.lua$", ""):gsub("/", "."):lower()] = true
     local code = loadstring(text)
     if code then Look(code, place) else compiled = compiled .. text end  -- bytecode can't be split into words
     CheckLists(text, place)
 end
 function packer.Tell()
+    addsModules = addsModules or compiled:find("preload", 1, true)
+    for name, place in pairs(addsModules and {} or required) do
+        if not (scripts[name:gsub("/", "."):lower()] or package.loaded[name] or package.preload[name]) then
+            local whole = scripts["lua." .. name:lower()] and (', but there is "lua.%s"'):format(name) or ""
+            packer.Warn(('%s: there is no script "%s"%s'):format(place, name, whole))
+        end
+    end
     for name, place in pairs(isOpen and {} or wanted) do
         local stem = name:gsub("%d+$", "")
         if rawget(_G, name) == nil and not (given[name] or given[stem] or compiled:find(stem, 1, true)) then

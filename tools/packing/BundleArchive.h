@@ -1,0 +1,30 @@
+// The archive that a bundle is packed into: index.json, which lists its assets, and their files.
+//
+//     const BundleArchive archive(bundle);
+//     if (!archive.IsIn(path)) WriteAtomically(path, archive.Write());
+//
+// The bundle has to stay unchanged while its archive is in use. All functions but the constructor may be called by worker
+// threads.
+#pragma once
+
+#include "engine/files/Files.h"
+#include "tools/packing/BundleFolder.h"
+
+namespace packing {
+
+class BundleArchive {
+public:
+    explicit BundleArchive(const BundleSource& bundle);
+
+    // Returns the bytes of the archive, deflated with a level from 0 (stored) to 9.
+    engine::Bytes Write(int level = 9) const;
+    // Returns whether the packed file has exactly this content. That takes much less time than compressing the content
+    // again.
+    bool IsIn(const engine::fs::path& packed) const;
+
+private:
+    const BundleSource& bundle_;
+    std::string index_;
+};
+
+}  // namespace packing
