@@ -51,19 +51,24 @@ Sequence MapLoader::DOActiveSceneLoaded() {
     co_await WaitForGC();
 }
 
-// Sets up the tile grid. Another thread decodes it, since that takes long for a large map.
+// Sets up the tile grid. Another thread does the work that takes long for a large map.
 Sequence MapLoader::InitNavData() {
+    struct Grid {
+        ASNodeInfoList list;
+        AStar cells;
+    };
     const std::string name = _mapConfig->name;
-    Bytes data = SceneGridConfig::ReadGridData(name);
-    const auto list = std::make_shared<ASNodeInfoList>();
-    if (!data.empty()) {
-        const JobHandle decoding =
-            ThreadPool::Shared().Start([list, name, data = std::move(data)](const Job&) { list->Read(data, name); });
+    const auto grid = std::make_shared<Grid>();
+    if (Bytes data = SceneGridConfig::ReadGridData(name); !data.empty()) {
+        const JobHandle decoding = ThreadPool::Shared().Start([grid, name, data = std::move(data)](const Job&) {
+            grid->list.Read(data, name);
+            grid->cells.initGrid(grid->list);
+        });
         co_await decoding;
         decoding->RethrowError();
-        SceneGridConfig::Instance().initGrid(*list, name);
+        SceneGridConfig::Instance().initGrid(grid->list, name);
     }
-    GridMap::Instance().initASNodeInfoList(*list);
+    GridMap::Instance().SetCells(std::move(grid->cells), grid->list.unitLength);
     GridMap::Instance().SetNavLayerMask(1 << SceneDefault::LAYER_NAV);
 }
 
