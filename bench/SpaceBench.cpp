@@ -147,7 +147,7 @@ BENCHMARK(Paths)->Name("200 paths/ours")->Unit(benchmark::kMillisecond);
 
 void PathsByDetour(benchmark::State& state) {
     Field field;
-    WalkMesh mesh(0, field.data);
+    WalkMesh mesh(field.data);
     dtQueryFilter filter;
     const float reach[] = {0.5f, 2, 0.5f};
     std::vector<dtPolyRef> polygons(maxPolygons);

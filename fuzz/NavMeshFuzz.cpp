@@ -6,7 +6,7 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     using namespace engine;
     try {
         const NavMeshData read = NavMeshData::Read({data, size});
-        WalkMesh mesh(1, read);
+        WalkMesh mesh(read);
         const float reach[] = {100, 100, 100};
         Vec3 from, to;
         dtQueryFilter filter;

@@ -198,15 +198,19 @@ static bool VisitActive(SceneObject& object, const std::function<bool(SceneObjec
     return false;
 }
 
-void SceneObject::ForEachActive(const std::function<bool(SceneObject&)>& visit) {
-    auto visitScene = [&](const Scene& scene) {
-        return std::any_of(scene.roots().begin(), scene.roots().end(),
-                           [&](SceneObject* root) { return VisitActive(*root, visit); });
+// Visits the roots of all scenes, those of the active scene first, until `visit` returns true.
+static void ForEachRoot(const std::function<bool(SceneObject&)>& visit) {
+    const auto visitScene = [&](const Scene& scene) {
+        return std::any_of(scene.roots().begin(), scene.roots().end(), [&](SceneObject* root) { return visit(*root); });
     };
     if (visitScene(Scenes::active())) return;
     for (const std::unique_ptr<Scene>& scene : Scenes::all())
         if (scene.get() != &Scenes::active() && visitScene(*scene)) return;
     visitScene(Scenes::persistent());
+}
+
+void SceneObject::ForEachActive(const std::function<bool(SceneObject&)>& visit) {
+    ForEachRoot([&](SceneObject& root) { return VisitActive(root, visit); });
 }
 
 SceneObject* SceneObject::Find(std::string_view path) {
@@ -215,14 +219,18 @@ SceneObject* SceneObject::Find(std::string_view path) {
     size_t slash = path.find('/');
     std::string_view first = path.substr(0, slash);
     SceneObject* found = nullptr;
-    ForEachActive([&](SceneObject& object) {
-        if (object.name() != first || (fromRoot && object.transform().parent())) return false;
+    const auto isFound = [&](SceneObject& object) {
+        if (object.name() != first) return false;
         Transform* at = &object.transform();
         if (slash != std::string_view::npos) at = at->Find(path.substr(slash + 1));
         if (!at || !at->sceneObject().activeInHierarchy()) return false;
         found = &at->sceneObject();
         return true;
-    });
+    };
+    if (fromRoot)
+        ForEachRoot(isFound);
+    else
+        ForEachActive(isFound);
     return found;
 }
 

@@ -3,11 +3,12 @@
 #include "engine/content/AssetKinds.h"
 #include "engine/core/Type.h"
 #include "engine/navigation/Navigation.h"
+#include "engine/navigation/WalkMesh.h"
 
 namespace engine {
 
 void NavMeshSurface::OnEnable() {
-    if (mesh) id_ = Navigation::Add(mesh->data);
+    if (mesh) id_ = Navigation::Add(mesh->walkable);
 }
 
 void NavMeshSurface::OnDisable() {
@@ -17,9 +18,11 @@ void NavMeshSurface::OnDisable() {
 void AddNavigationKinds() {
     Register<NavMesh>("engine.NavMesh");
     Register<NavMeshSurface>("engine.NavMeshSurface");
+    // The tiles of a large map take seconds to build, so this is part of the preparation, which other threads can do.
     AssetKinds::Add<NavMesh>(
-        "navmesh", [](AssetFile& file) { file.prepared = NavMeshData::Read(file.bytes, file.name); },
-        [](AssetFile& file) { return MakeAsset<NavMesh>(std::move(std::any_cast<NavMeshData&>(file.prepared))); });
+        "navmesh",
+        [](AssetFile& file) { file.prepared = std::make_shared<WalkMesh>(NavMeshData::Read(file.bytes, file.name)); },
+        [](AssetFile& file) { return MakeAsset<NavMesh>(std::any_cast<std::shared_ptr<WalkMesh>>(file.prepared)); });
 }
 
 }  // namespace engine

@@ -6,14 +6,15 @@
 
 #include "engine/core/Asset.h"
 #include "engine/core/Component.h"
-#include "engine/navigation/NavMeshData.h"
 
 namespace engine {
 
+class WalkMesh;
+
 class NavMesh : public Asset {
 public:
-    explicit NavMesh(NavMeshData data = {}) : data(std::move(data)) {}
-    const NavMeshData data;
+    explicit NavMesh(std::shared_ptr<WalkMesh> walkable) : walkable(std::move(walkable)) {}
+    const std::shared_ptr<WalkMesh> walkable;
     BOOST_DESCRIBE_CLASS(NavMesh, (Asset), (), (), ())
 };
 

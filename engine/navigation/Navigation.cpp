@@ -24,7 +24,7 @@ struct Cut {
 };
 
 struct State {
-    std::vector<std::unique_ptr<WalkMesh>> meshes;
+    std::map<int, std::shared_ptr<WalkMesh>> meshes;
     std::vector<Cut> cuts;
     std::vector<WalkHole> holes;  // the holes that all obstacles cut into the walkable area
     int nextId = 1;
@@ -38,7 +38,7 @@ State& state() {
 
 void NoteChange(const Cut& cut) {
     if (!cut.hole) return;
-    for (auto& mesh : state().meshes) mesh->NoteChange(*cut.hole);
+    for (auto& [id, mesh] : state().meshes) mesh->NoteChange(*cut.hole);
     state().unsettled = true;
 }
 
@@ -64,7 +64,7 @@ void Settle() {
     state().holes.clear();
     for (const Cut& cut : state().cuts)
         if (cut.owner && cut.hole) state().holes.push_back(*cut.hole);
-    for (auto& mesh : state().meshes) mesh->Settle(state().holes);
+    for (auto& [id, mesh] : state().meshes) mesh->Settle(state().holes);
 }
 
 dtQueryFilter FilterFor(int areaMask) {
@@ -90,7 +90,7 @@ Place On(WalkMesh& mesh, const Vec3& point, const float* reach, const dtQueryFil
 Place FindPlace(const Vec3& point, const dtQueryFilter& filter) {
     Settle();
     Place best;
-    for (auto& mesh : state().meshes)
+    for (auto& [id, mesh] : state().meshes)
         if (const Place place = On(*mesh, point, onMesh, filter); place.distance < best.distance) best = place;
     return best;
 }
@@ -131,13 +131,22 @@ void Navigation::Install(World&) {
 }
 
 int Navigation::Add(const NavMeshData& data) {
-    auto& mesh = state().meshes.emplace_back(std::make_unique<WalkMesh>(state().nextId++, data));
+    return Add(std::make_shared<WalkMesh>(data));
+}
+
+int Navigation::Add(std::shared_ptr<WalkMesh> mesh) {
+    state().meshes.emplace(state().nextId, std::move(mesh));
     for (const Cut& cut : state().cuts) NoteChange(cut);
-    return mesh->id;
+    state().unsettled = true;  // the mesh may still have the holes of its last use
+    return state().nextId++;
 }
 
 void Navigation::Remove(int id) {
-    std::erase_if(state().meshes, [&](auto& mesh) { return mesh->id == id; });
+    const auto removed = state().meshes.extract(id);
+    if (!removed) return;
+    // Its asset may be used again, or be in use by another scene, so the next Settle has to renew the holes.
+    for (const WalkHole& hole : state().holes) removed.mapped()->NoteChange(hole);
+    state().unsettled = true;
 }
 
 void Navigation::Clear() {
@@ -149,7 +158,7 @@ bool Navigation::SamplePosition(const Vec3& point, NavHit& hit, float maxDistanc
     const dtQueryFilter filter = FilterFor(areaMask);
     Settle();
     Place place{.distance = maxDistance};
-    for (auto& mesh : state().meshes) {
+    for (auto& [id, mesh] : state().meshes) {
         Vec3 found;
         const dtPolyRef polygon = mesh->NearestWithin(point, place.distance, filter, found);
         if (const float distance = Distance(found, point); polygon && distance <= place.distance)
@@ -213,7 +222,7 @@ bool Navigation::CalculatePath(const Vec3& from, const Vec3& to, NavPath& path, 
     Settle();
     // Scenes may overlap, so this uses the mesh that contains both ends.
     Place start, end;
-    for (auto& mesh : state().meshes) {
+    for (auto& [id, mesh] : state().meshes) {
         const Place first = On(*mesh, from, onMesh, filter), last = On(*mesh, to, onMesh, filter);
         if (first.mesh && last.mesh && first.distance + last.distance < start.distance + end.distance) {
             start = first;

@@ -14,6 +14,7 @@
 
 namespace engine {
 
+class WalkMesh;
 class World;
 
 struct NavHit {
@@ -47,6 +48,7 @@ public:
     static void Install(World& world);
     // Adds the mesh of one scene and returns its id. The owner removes it when the scene is unloaded.
     static int Add(const NavMeshData& data);
+    static int Add(std::shared_ptr<WalkMesh> mesh);
     static void Remove(int id);
     static void Clear();
 

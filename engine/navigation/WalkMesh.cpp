@@ -1,5 +1,7 @@
 #include "engine/navigation/WalkMesh.h"
 
+#include <zlib.h>
+
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
 #include "engine/math/Scalar.h"
@@ -11,10 +13,21 @@ static void Check(dtStatus status) {
         throw InvalidOperation(fmt::format("the navigation mesh can't be set up (status {:#x})", status));
 }
 
+int TileCutter::maxCompressedSize(int size) {
+    return int(compressBound(uLong(size)));
+}
+
+dtStatus TileCutter::compress(const unsigned char* from, int size, unsigned char* to, int room, int* written) {
+    uLongf length = uLongf(room);
+    if (compress2(to, &length, from, uLong(size), Z_BEST_SPEED) != Z_OK) return DT_FAILURE;
+    *written = int(length);
+    return DT_SUCCESS;
+}
+
 dtStatus TileCutter::decompress(const unsigned char* from, int size, unsigned char* to, int room, int* written) {
-    if (size > room) return DT_FAILURE;
-    std::memcpy(to, from, size_t(size));
-    *written = size;
+    uLongf length = uLongf(room);
+    if (uncompress(to, &length, from, uLong(size)) != Z_OK) return DT_FAILURE;
+    *written = int(length);
     // Detour keeps the header of a tile right before its cells: heights, areas and connections, one after the other.
     auto* head = const_cast<dtTileCacheLayerHeader*>(
         reinterpret_cast<const dtTileCacheLayerHeader*>(from - dtAlign4(sizeof(dtTileCacheLayerHeader))));
@@ -29,9 +42,8 @@ dtStatus TileCutter::decompress(const unsigned char* from, int size, unsigned ch
     return DT_SUCCESS;
 }
 
-WalkMesh::WalkMesh(int id, const NavMeshData& data)
-    : id(id),
-      origin_(data.origin),
+WalkMesh::WalkMesh(const NavMeshData& data)
+    : origin_(data.origin),
       tileSize_(float(NavMeshData::tileCells) * data.settings.cellSize),
       tilesWide_(data.tilesWide),
       tilesHigh_(data.tilesHigh),
@@ -93,7 +105,11 @@ void WalkMesh::AddLayer(const NavMeshData::Layer& layer) {
     int size = 0;
     Check(dtBuildTileCacheLayer(&cutter_, &header, layer.heights.data(), layer.areas.data(), layer.connections.data(),
                                 &packed, &size));
-    if (dtStatusFailed(cache_->addTile(packed, size, DT_COMPRESSEDTILE_FREE_DATA, nullptr))) dtFree(packed);
+    // Detour has allocated enough for a tile that can't be compressed, so the tile moves to memory of its own size.
+    auto* kept = static_cast<unsigned char*>(dtAlloc(size_t(size), DT_ALLOC_PERM));
+    std::memcpy(kept, packed, size_t(size));
+    dtFree(packed);
+    if (dtStatusFailed(cache_->addTile(kept, size, DT_COMPRESSEDTILE_FREE_DATA, nullptr))) dtFree(kept);
 }
 
 int WalkMesh::BuildAt(int x, int y) {

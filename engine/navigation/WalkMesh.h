@@ -28,12 +28,8 @@ struct TileCutter : dtTileCacheCompressor {
     std::span<const WalkHole> holes;
     float cellSize = 1, cellHeight = 1;
 
-    int maxCompressedSize(int size) override { return size; }
-    dtStatus compress(const unsigned char* from, int size, unsigned char* to, int, int* written) override {
-        std::memcpy(to, from, size_t(size));
-        *written = size;
-        return DT_SUCCESS;
-    }
+    int maxCompressedSize(int size) override;
+    dtStatus compress(const unsigned char* from, int size, unsigned char* to, int room, int* written) override;
     dtStatus decompress(const unsigned char* from, int size, unsigned char* to, int room, int* written) override;
 };
 
@@ -50,11 +46,10 @@ struct AreaFlags : dtTileCacheMeshProcess {
     }
 };
 
+// Can be created on any thread, and then belongs to the main thread.
 class WalkMesh {
 public:
-    const int id;
-
-    WalkMesh(int id, const NavMeshData& data);
+    explicit WalkMesh(const NavMeshData& data);
 
     // Marks the tiles around a hole that was added or removed. The next Settle rebuilds them, with the holes that it
     // gets.

@@ -37,10 +37,7 @@ void AddRenderKinds() {
     AssetKinds::Add<Texture>(
         "texture", [](AssetFile& file) { file.prepared = DecodeImage(file.bytes, file.name); },
         [](AssetFile& file) {
-            Image& image = std::any_cast<Image&>(file.prepared);
-            if (Texture::sizeLimit > 0) return Texture::From(image);
-            // Takes over the pixels, since copying a large image would make the game stutter.
-            return Texture::From(PixelFormat::Rgba8, image.width, image.height, std::move(image.pixels));
+            return Texture::From(std::move(std::any_cast<Image&>(file.prepared)), std::move(file.bytes));
         });
     AssetKinds::Add<Mesh>(
         "mesh", [](AssetFile& file) { file.prepared = MeshData::Read(file.bytes, file.name); },

@@ -31,13 +31,26 @@ void Texture::Free() {
     ++changes;
 }
 
-Strong<Texture> Texture::From(const Image& image, bool mipmaps) {
+// Halves the image until neither side is longer than `limit`.
+static void Fit(Image& image, int limit) {
     int halvings = 0;
-    if (sizeLimit > 0)
-        while (std::max(image.width, image.height) >> halvings > sizeLimit) ++halvings;
-    Image fitting = halvings ? image.Halved(halvings) : image;
+    while (std::max(image.width, image.height) >> halvings > limit) ++halvings;
+    if (halvings) image = image.Halved(halvings);
+}
+
+Strong<Texture> Texture::From(const Image& image, bool mipmaps) {
+    Image fitting = image;
+    if (sizeLimit > 0) Fit(fitting, sizeLimit);
     Strong<Texture> texture = MakeAsset<Texture>(fitting.width, fitting.height, PixelFormat::Rgba8, mipmaps);
     texture->pixels_ = std::move(fitting.pixels);
+    return texture;
+}
+
+Strong<Texture> Texture::From(Image image, std::vector<uint8_t> file) {
+    if (sizeLimit > 0) Fit(image, sizeLimit);
+    Strong<Texture> texture = MakeAsset<Texture>(image.width, image.height, PixelFormat::Rgba8, true);
+    texture->pixels_ = std::move(image.pixels);
+    texture->file_ = std::move(file);
     return texture;
 }
 
@@ -127,6 +140,7 @@ void Texture::Write(const PixelRect& part, std::span<const uint8_t> pixels) {
         throw OutOfRange(
             fmt::format("\"{}\": {} x {} pixels don't fit at {}, {}", name(), part.width, part.height, part.x, part.y));
     if (readable_ || !gpu_.id()) {
+        Unpack();
         pixels_.resize(BytesOf(format(), width(), height()));
         if (AstcBlockSize(format())) {
             if (part != PixelRect{0, 0, width(), height()})
@@ -139,12 +153,21 @@ void Texture::Write(const PixelRect& part, std::span<const uint8_t> pixels) {
                             pixels_.begin() + ptrdiff_t(size_t(part.y + y) * stride + BytesOf(format(), part.x, 1)));
         }
     }
+    file_ = {};
     if (!gpu_.id()) return;
     Device::current()->WriteTexture(gpu_.id(), part, pixels);
     if (form_.mipmaps) Device::current()->RefreshMipmaps(gpu_.id());
 }
 
+void Texture::Unpack() const {
+    if (!pixels_.empty() || file_.empty()) return;
+    Image image = DecodeImage(file_, name());
+    Fit(image, std::max(width(), height()));
+    pixels_ = std::move(image.pixels);
+}
+
 Image Texture::Read() const {
+    Unpack();
     if (pixels_.empty() || format() != PixelFormat::Rgba8)
         throw InvalidOperation(fmt::format("the pixels of \"{}\" can't be read", name()));
     Image image(width(), height());
@@ -153,6 +176,7 @@ Image Texture::Read() const {
 }
 
 std::optional<Color> Texture::Texel(Vec2 place) const {
+    Unpack();
     if (pixels_.empty() || format() != PixelFormat::Rgba8) return {};
     const auto nearest = [](float share, int size) {
         // NaN results in 0, too, since the comparison is then false.
@@ -178,8 +202,9 @@ GpuId Texture::gpu() {
 }
 
 GpuId Texture::Make(Device& device) {
+    Unpack();
     const GpuId id = MakeReadableTexture(device, form_, pixels_);
-    if (!readable_) std::vector<uint8_t>().swap(pixels_);
+    if (!readable_ || !file_.empty()) std::vector<uint8_t>().swap(pixels_);
     return id;
 }
 

@@ -34,6 +34,9 @@ public:
     ~Texture() override;
     static Strong<Texture> From(const Image& image, bool mipmaps = true);
     static Strong<Texture> From(PixelFormat format, int width, int height, std::vector<uint8_t> pixels);
+    // Takes over a decoded image together with its file. After the upload, only the file stays in memory, which is much
+    // smaller. It is decoded again when the pixels are needed, such as for a new device.
+    static Strong<Texture> From(Image image, std::vector<uint8_t> file);
 
     // Built-in textures, which always exist. `broken` is a conspicuous magenta pattern.
     static Texture& white();
@@ -93,8 +96,10 @@ protected:
 
 private:
     void SendSampling();
+    void Unpack() const;  // decodes the file if the pixels aren't in memory
 
-    std::vector<uint8_t> pixels_;
+    mutable std::vector<uint8_t> pixels_;
+    std::vector<uint8_t> file_;  // empty if the texture wasn't made from a file or was changed since then
     TextureSampling sampling_;
     GpuHandle gpu_;
     bool readable_ = true, keepsSize_ = false;

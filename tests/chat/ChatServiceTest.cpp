@@ -305,6 +305,28 @@ TEST_F(ChatServiceTest, ChatsContactsAndReadTimesAreRestoredOnEnteringTheGame) {
     EXPECT_EQ(chat.mLianXiRenList.size(), 0u);
 }
 
+// The files' times say nothing here: all talks are written when the player leaves.
+TEST_F(ChatServiceTest, LatestTalksAreReadOnEnteringTheGameAndOthersWhenNeeded) {
+    std::string contacts;
+    for (int id = 20; id > 7; --id) {
+        client.Private(id, "hi");
+        contacts += fmt::format("1-{}-Anna-12-2024/05/{:02} 10:00:00-False-301-;", id, 30 - id);
+    }
+    chat.ScriptLeaveGameState("");
+    WriteUserDataHelper("1", "", "LianXiRen").WriteAllBytes("LianXiRen", AsBytes(contacts));
+    client.Enter(1);
+    ASSERT_EQ(chat.RecentChatActorInfoList().Count(), 12);
+    EXPECT_EQ(chat.RecentChatActorInfoList()[0]->actorID, 19);
+    EXPECT_EQ(client.Talk(8) + client.Talk(20), "hi|none");
+    EXPECT_GT(ChatInterface::GetLastChatTime(20, 2), 0);
+    client.Enter(2);
+    client.Enter(1);
+    client.Begin().WriteInt64(20);
+    client.packet.BeginRead_Test(9, 13);
+    ChatInterface::Recv_9_13Msg(client.packet);  // The server has banned this partner.
+    EXPECT_TRUE(chat.GetPriveateChatMessageList(20, 9)->empty());
+}
+
 TEST_F(ChatServiceTest, ChangesAreSavedWhenTheAppIsPaused) {
     client.Private(7, "hello");
     const fs::path file = client.folder / "userData/1/PrivateChat/7/7";

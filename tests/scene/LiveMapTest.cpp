@@ -73,6 +73,37 @@ TEST_F(LiveMapTest, StreamedObjectsComeAndGoAFewAtATime) {
     EXPECT_EQ(check(1.1f), 5) << "the objects go with the scene";
 }
 
+TEST_F(LiveMapTest, NearestObjectsComeFirstAndLeaveLast) {
+    Camera& eye = SceneObject::Create("eye").AddComponent<Camera>();
+    eye.transform().SetPosition({39, 0, -90});
+    const SceneObjectLayer::Objects lamps = Row(40);
+    SceneObjectLayer layer(eSceneLayer::eObject, lamps, true);
+    layer.SetCamera(&eye);
+    const auto look = [&](float heading) {
+        eye.transform().SetEulerAngles({0, heading, 0});
+        CullingGroup::UpdateFor(eye);
+    };
+    const auto check = [&](float seconds) {
+        world.Frame(seconds);
+        layer.CheckVisible({}, 0);
+        layer.CheckInvisibleTimeout();
+    };
+    look(0);
+    check(0.1f);
+    EXPECT_EQ(Shown({lamps.end() - 4, lamps.end()}), 4);
+    ASSERT_TRUE(world.RunUntil([&] {
+        check(0.1f);
+        return std::ranges::all_of(lamps, [](const auto& lamp) { return lamp->renderObject() != nullptr; });
+    }));
+    look(180);
+    check(1.1f);
+    EXPECT_EQ(Shown({lamps.begin(), lamps.begin() + 2}), 0);
+    EXPECT_EQ(Shown(lamps), 38);
+    for (int i = 0; i < 60; ++i) check(1.1f);
+    EXPECT_TRUE(std::ranges::none_of(lamps, [](const auto& lamp) { return lamp->renderObject() != nullptr; }))
+        << "objects that weren't seen for long are released";
+}
+
 TEST_F(LiveMapTest, ObjectHiddenWhileLoadingStaysHidden) {
     const SceneObjectLayer::Objects lamps = Row(1);
     LiveSceneObj& lamp = *lamps[0];

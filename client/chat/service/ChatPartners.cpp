@@ -144,10 +144,10 @@ bool ChatPartners::BelongsToOpenTalk(const ChatStruct& message, int channel) con
 }
 
 void ChatPartners::EmptyTalk(int64_t partner) {
-    auto* talk = mChatPrivateMessageLookup.Find(partner);
-    if (!talk) return;
-    (*talk)->messages.Clear();
-    (*talk)->isChanged = true;
+    if (!OpenTalk(partner)) return;
+    PrivateTalk& talk = TalkWith(partner);
+    talk.messages.Clear();
+    talk.isChanged = true;
 }
 
 void ChatPartners::ChooseShownPartner() {
@@ -172,12 +172,12 @@ std::optional<ChatPartners::Messages> ChatPartners::GetPriveateChatMessageList(i
 }
 
 double ChatPartners::GetLastChatTime(int64_t actorId, int mode) {
-    const ChatInterface* chat = ChatInterface::Instance();
+    ChatInterface* chat = ChatInterface::Instance();
     if (!chat) return -1;
     std::optional<DateTime> last;
     if (mode != 2) {
         if (const LianXiRenItem* contact = chat->FindContact(actorId)) last = contact->LastChatTime;
-    } else if (const RefList<ChatMessageBase>* talk = chat->FindTalk(actorId)) {
+    } else if (const RefList<ChatMessageBase>* talk = chat->OpenTalk(actorId)) {
         for (const CountedPtr<ChatMessageBase>& message : *talk)
             last = std::max(last.value_or(DateTime()), static_cast<const ChatStruct&>(*message).receiveTime);
     }

@@ -59,24 +59,42 @@ const RefList<ChatMessageBase>* ChatPartners::OpenTalk(int64_t partner) {
     return isThere ? &TalkWith(partner).messages : nullptr;
 }
 
-void ChatPartners::LoadTalks(int64_t actorid) {
-    std::vector<std::pair<DateTime, CountedPtr<ChatActorInfo>>> partners;
-    const fs::path folder = TalksOf(actorid);
-    for (const fs::directory_entry& entry : fs::directory_iterator(folder)) {
+// Returns the partners of all stored talks, the latest first. The contacts know when they last wrote; the others follow
+// in the order of their files, whose times say nothing once the folder has been copied to another device.
+std::vector<int64_t> ChatPartners::StoredPartners(int64_t actorid) const {
+    std::vector<std::tuple<DateTime, fs::file_time_type, int64_t>> partners;
+    for (const fs::directory_entry& entry : fs::directory_iterator(TalksOf(actorid))) {
         const std::string name = entry.path().filename().string();
         const std::optional<int64_t> partner = ParseNumber<int64_t>(name);
-        if (!partner || !entry.is_directory()) continue;
+        std::error_code missing;
+        const fs::file_time_type written = fs::last_write_time(entry.path() / name, missing);
+        if (!partner || missing) continue;
+        const LianXiRenItem* contact = ChatInterface::Instance()->FindContact(*partner);
+        partners.emplace_back(contact ? contact->LastChatTime : DateTime(), written, *partner);
+    }
+    std::ranges::sort(partners, std::greater());
+    std::vector<int64_t> ids;
+    for (const auto& [lastChat, written, partner] : partners) ids.push_back(partner);
+    return ids;
+}
+
+// Loads the latest talks. Others are read when they are needed.
+void ChatPartners::LoadTalks(int64_t actorid) {
+    std::vector<std::pair<DateTime, CountedPtr<ChatActorInfo>>> partners;
+    for (const int64_t partner : StoredPartners(actorid)) {
+        if (int(partners.size()) >= MaxRecentPrivateChatActor) break;
         auto talk = std::make_unique<PrivateTalk>();
         const ChatStruct* last = nullptr;
-        for (const CountedPtr<ChatStruct>& message : PrivateChatDeSerializer::ReadTalk(entry.path() / name)) {
+        for (const CountedPtr<ChatStruct>& message : PrivateChatDeSerializer::ReadTalk(FileOf(actorid, partner))) {
             if (last && last->msg == message->msg && last->receiveTime == message->receiveTime) continue;
             talk->Append(*message, ChatInterface::privateTalkSize());
             last = message.get();
         }
         talk->isChanged = false;
-        if (last) partners.emplace_back(last->receiveTime, PartnerOf(*partner, talk->messages));
-        mChatPrivateMessageLookup[*partner] = std::move(talk);
+        if (last) partners.emplace_back(last->receiveTime, PartnerOf(partner, talk->messages));
+        mChatPrivateMessageLookup[partner] = std::move(talk);
     }
+    std::reverse(partners.begin(), partners.end());
     std::stable_sort(partners.begin(), partners.end(), [](auto& a, auto& b) { return a.first < b.first; });
     for (auto& [time, partner] : partners) recent_.Add(*partner);
 }

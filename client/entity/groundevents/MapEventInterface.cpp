@@ -1,5 +1,6 @@
 #include "client/entity/groundevents/MapEventInterface.h"
 
+#include "client/entity/control/FindCreature.h"
 #include "client/entity/groundevents/FootMarks.h"
 #include "client/entity/groundevents/GroundEvents.h"
 #include "client/entity/groundevents/GroundFog.h"
@@ -10,10 +11,7 @@ namespace {
 
 template <class Controller>
 void Give(int64_t handle) {
-    for (auto& [id, creature] : ICreature::sLookup()) {
-        auto* found = creature ? dynamic_cast<Component*>(&*creature) : nullptr;
-        if (found && creature->handle() == handle) return void(found->sceneObject().GetOrAddComponent<Controller>());
-    }
+    if (Creature* creature = FindCreature(handle)) creature->sceneObject().GetOrAddComponent<Controller>();
 }
 
 }  // namespace

@@ -54,8 +54,14 @@ void GridMap::initAStar(ByteView gridData, const std::string& name) {
 }
 
 void GridMap::initASNodeInfoList(const ASNodeInfoList& list) {
-    _aStar.initGrid(list);
-    gridUnit_ = list.unitLength;
+    AStar cells;
+    cells.initGrid(list);
+    SetCells(std::move(cells), list.unitLength);
+}
+
+void GridMap::SetCells(AStar cells, float unitLength) {
+    _aStar = std::move(cells);
+    gridUnit_ = unitLength;
 }
 
 // ---- detecting the ground

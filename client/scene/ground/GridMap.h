@@ -23,6 +23,8 @@ public:
     // Replaces the previous map's grid. Empty data gives a grid without cells, so that no old heights remain.
     void initAStar(ByteView gridData, const std::string& name);
     void initASNodeInfoList(const ASNodeInfoList& list);
+    // Takes over cells that another thread may have set up; `unitLength` is the length of their sides in metres.
+    void SetCells(AStar cells, float unitLength);
     // Sets the layers of walkable ground.
     void SetNavLayerMask(int mask) { nNavMeshLayerID = mask; }
 

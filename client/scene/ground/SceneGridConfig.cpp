@@ -6,15 +6,17 @@
 
 namespace client {
 
-Bytes SceneGridConfig::GetGridData(const std::string& sceneName) {
-    const std::string path = fmt::format("{}/{}_tile.bytes", cData, sceneName);
-    Bytes data;
+Bytes SceneGridConfig::ReadGridData(const std::string& sceneName) {
     try {
-        data = DataLoader::ReadData(GamePath::writablePath, path);
+        return DataLoader::ReadData(GamePath::writablePath, fmt::format("{}/{}_tile.bytes", cData, sceneName));
     } catch (const FileNotFound&) {
         return {};
     }
-    initGrid(data, sceneName);
+}
+
+Bytes SceneGridConfig::GetGridData(const std::string& sceneName) {
+    Bytes data = ReadGridData(sceneName);
+    if (!data.empty()) initGrid(data, sceneName);
     return data;
 }
 
@@ -22,6 +24,11 @@ void SceneGridConfig::initGrid(ByteView gridData, const std::string& sceneName) 
     if (cachedSceneGridDatas.contains(sceneName)) return;
     ASNodeInfoList list;
     list.Read(gridData, sceneName);
+    initGrid(list, sceneName);
+}
+
+void SceneGridConfig::initGrid(const ASNodeInfoList& list, const std::string& sceneName) {
+    if (cachedSceneGridDatas.contains(sceneName)) return;
     Cells cells{list.numCol, list.numRow, std::vector<bool>(size_t(list.numCol) * size_t(list.numRow))};
     for (const ASNodeInfo& node : list.nodeArray)
         if (node.x >= 0 && node.x < cells.columns && node.z >= 0 && node.z < cells.rows)

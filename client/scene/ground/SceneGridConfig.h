@@ -13,10 +13,12 @@ class SceneGridConfig : public Singleton<SceneGridConfig> {
 public:
     static constexpr const char* cData = "config/scenegrids";
 
-    // Returns the data of a scene's tile grid, or nothing if it has none. Also remembers which cells are walkable, for
-    // CanMove.
+    // Returns the data of a scene's tile grid, or nothing if it has none.
+    static Bytes ReadGridData(const std::string& sceneName);
+    // Does the same, and also remembers which cells are walkable, for CanMove.
     Bytes GetGridData(const std::string& sceneName);
     void initGrid(ByteView gridData, const std::string& sceneName);
+    void initGrid(const ASNodeInfoList& list, const std::string& sceneName);
     bool CanMove(const std::string& sceneName, int x, int z);
     bool CanMove(const std::string& sceneName, const Vec3& position);
     void Clear() { cachedSceneGridDatas.clear(); }

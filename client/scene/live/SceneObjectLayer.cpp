@@ -43,6 +43,7 @@ void SceneObjectLayer::Kill() {
     m_AllObjects.clear();
     m_VisObjects.clear();
     m_BecomeVisibleObjects.clear();
+    m_NearestBecomeVisible.clear();
     m_BecomeInvisibleObjects.clear();
 }
 

@@ -7,7 +7,7 @@
 //     SceneObjectLayer sounds(eSceneLayer::eAudio3D, objects, false);       // by distance
 //     sounds.CheckVisible(hero, 0);
 //
-// Only a few objects appear in each frame, so that turning the camera doesn't cause a delay.
+// Only a few objects appear in each frame, so that turning the camera doesn't cause a delay. The nearest come first.
 #pragma once
 
 #include "client/scene/objects/LiveSceneObj.h"
@@ -39,7 +39,7 @@ public:
     // Shows the objects near `position`, where the local player is, and hides the others. `radius` enlarges their
     // range. If the layer uses the camera's view, shows the objects in view instead, and ignores the arguments.
     virtual void CheckVisible(const Vec3& position, float radius);
-    // Destroys objects that have been out of range for long enough. Layers that use the camera's view keep them.
+    // Destroys objects that have been out of range or out of view for long enough.
     void CheckInvisibleTimeout();
     // Returns the first object with this name, or null. Includes objects that are always present.
     std::shared_ptr<LiveSceneObj> FindSceneObj(const std::string& name) const;
@@ -50,8 +50,7 @@ protected:
     Objects m_VisObjects;  // objects that appear and disappear; each has the bounding sphere with the same index
 
 private:
-    // Queued changes of visibility, in order. Only the latest change of an object is applied; outdated ones are
-    // skipped.
+    // Queued changes of visibility. Only the latest change of an object is applied; outdated ones are skipped.
     struct Change {
         int index, number;
     };
@@ -59,6 +58,12 @@ private:
     void AddTo(Queue& queue, int index) { queue.push_back({index, ++m_LastChange[size_t(index)]}); }
     // returns the next object whose visibility has to change; null if there is none
     std::shared_ptr<LiveSceneObj> TakeNext(Queue& queue);
+    std::shared_ptr<LiveSceneObj> TakeNearest();
+    // Removes outdated changes, and those of objects whose visibility is already `visible`.
+    void RemoveNeedless(Queue& queue, bool visible) const;
+    enum class First { Nearest, Farthest };
+    // Moves the `count` objects that are nearest to the camera, or farthest from it, to the front.
+    void Sort(Queue& queue, size_t count, First first) const;
     void OnStateChanged(const CullingGroupEvent& event);
     void TickVisible();
     void TickInvisible();
@@ -67,6 +72,7 @@ private:
     Objects m_AllObjects;
     std::unique_ptr<CullingGroup> m_CullingGroup;
     Queue m_BecomeVisibleObjects, m_BecomeInvisibleObjects;
+    Queue m_NearestBecomeVisible;  // those that appear next, already taken out of m_BecomeVisibleObjects
     std::vector<int> m_LastChange;
     float m_ObjectToBeInvisibleCheckTimePass = 0;
 };

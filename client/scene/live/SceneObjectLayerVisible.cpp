@@ -6,8 +6,11 @@
 namespace client {
 
 constexpr int comingPerFrame = 4;
-constexpr int goingAtOnce = 2;
-constexpr float goingInterval = 1;  // seconds until the next `goingAtOnce` objects disappear
+constexpr size_t sortedAtOnce = 32;  // sorting thousands of objects in every frame would take too long
+constexpr float goingInterval = 1;   // seconds until the next objects disappear
+// How many objects disappear at once: a share of those that wait, but at least `fewestGoing`. A fixed number would be
+// too small for a hero who rides across a large map.
+constexpr size_t fewestGoing = 2, goingShare = 15;
 
 void SceneObjectLayer::OnStateChanged(const CullingGroupEvent& event) {
     if (event.hasBecomeVisible())
@@ -23,6 +26,34 @@ std::shared_ptr<LiveSceneObj> SceneObjectLayer::TakeNext(Queue& queue) {
         if (m_LastChange[size_t(next.index)] == next.number) return m_VisObjects[size_t(next.index)];
     }
     return nullptr;
+}
+
+void SceneObjectLayer::RemoveNeedless(Queue& queue, bool visible) const {
+    std::erase_if(queue, [&](const Change& each) {
+        const size_t index = size_t(each.index);
+        return m_LastChange[index] != each.number || m_VisObjects[index]->isVisible() == visible;
+    });
+}
+
+void SceneObjectLayer::Sort(Queue& queue, size_t count, First first) const {
+    const Camera* camera = m_CullingGroup ? m_CullingGroup->targetCamera() : nullptr;
+    const Vec3 eye = camera ? camera->transform().position() : Vec3();
+    const float sign = first == First::Nearest ? 1 : -1;
+    std::ranges::partial_sort(queue, queue.begin() + ptrdiff_t(std::min(count, queue.size())), {},
+                              [&](const Change& each) {
+                                  return sign * SqrDistance(eye, m_VisObjects[size_t(each.index)]->config().position);
+                              });
+}
+
+std::shared_ptr<LiveSceneObj> SceneObjectLayer::TakeNearest() {
+    std::shared_ptr<LiveSceneObj> next = TakeNext(m_NearestBecomeVisible);
+    if (next || m_BecomeVisibleObjects.empty()) return next;
+    RemoveNeedless(m_BecomeVisibleObjects, true);
+    Sort(m_BecomeVisibleObjects, sortedAtOnce, First::Nearest);
+    const auto end = m_BecomeVisibleObjects.begin() + ptrdiff_t(std::min(sortedAtOnce, m_BecomeVisibleObjects.size()));
+    m_NearestBecomeVisible.assign(m_BecomeVisibleObjects.begin(), end);
+    m_BecomeVisibleObjects.erase(m_BecomeVisibleObjects.begin(), end);
+    return TakeNext(m_NearestBecomeVisible);
 }
 
 void SceneObjectLayer::CheckVisible(const Vec3& position, float radius) {
@@ -43,7 +74,7 @@ void SceneObjectLayer::CheckVisible(const Vec3& position, float radius) {
 
 void SceneObjectLayer::TickVisible() {
     for (int left = comingPerFrame; left > 0; --left) {
-        const std::shared_ptr<LiveSceneObj> next = TakeNext(m_BecomeVisibleObjects);
+        const std::shared_ptr<LiveSceneObj> next = TakeNearest();
         if (!next) return;
         next->OnEnterBound();
     }
@@ -53,7 +84,10 @@ void SceneObjectLayer::TickInvisible() {
     m_ObjectToBeInvisibleCheckTimePass += Time::delta();
     if (m_ObjectToBeInvisibleCheckTimePass < goingInterval) return;
     m_ObjectToBeInvisibleCheckTimePass = 0;
-    for (int left = goingAtOnce; left > 0; --left) {
+    RemoveNeedless(m_BecomeInvisibleObjects, false);
+    const size_t count = std::max(fewestGoing, m_BecomeInvisibleObjects.size() / goingShare);
+    Sort(m_BecomeInvisibleObjects, count, First::Farthest);  // the player may turn back to what is near
+    for (size_t left = count; left > 0; --left) {
         const std::shared_ptr<LiveSceneObj> next = TakeNext(m_BecomeInvisibleObjects);
         if (!next) return;
         next->OnLeaveBound();
@@ -61,7 +95,6 @@ void SceneObjectLayer::TickInvisible() {
 }
 
 void SceneObjectLayer::CheckInvisibleTimeout() {
-    if (m_CullingGroup) return;
     for (const std::shared_ptr<LiveSceneObj>& object : m_VisObjects) object->CheckInvisibleTimeout();
 }
 

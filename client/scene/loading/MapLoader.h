@@ -45,7 +45,7 @@ private:
     void FindMapResInfo();
     // Runs the stages that follow once the scene itself has been loaded.
     Sequence DOActiveSceneLoaded();
-    void InitNavData();
+    Sequence InitNavData();
     Sequence InitSceneData();
     void InstanceObjects(eSceneLayer layer, const char* rootName);
     void InitSETriggerRect();

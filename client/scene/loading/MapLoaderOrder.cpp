@@ -12,6 +12,7 @@
 #include "client/scene/loading/MapResInfo.h"
 #include "engine/core/Scene.h"
 #include "engine/core/Time.h"
+#include "engine/jobs/ThreadPool.h"
 
 namespace client {
 
@@ -22,7 +23,7 @@ void MapLoader::Stage(LoadProgressStage stage, const char* name) {
 
 Sequence MapLoader::DOActiveSceneLoaded() {
     mSceneLoadTimestamp = Time::realTime();
-    InitNavData();
+    co_await InitNavData();
     m_LocalLog.LogInfo("mapConfig file {}", _mapConfig->assetBundleName);
     co_await MapManager::Instance().mapResInfo().LoadChildMap();
     m_LocalLog.LogInfo("InitSceneData");
@@ -50,10 +51,25 @@ Sequence MapLoader::DOActiveSceneLoaded() {
     co_await WaitForGC();
 }
 
-void MapLoader::InitNavData() {
-    GridMap& grid = GridMap::Instance();
-    grid.initAStar(SceneGridConfig::Instance().GetGridData(_mapConfig->name), _mapConfig->name);
-    grid.SetNavLayerMask(1 << SceneDefault::LAYER_NAV);
+// Sets up the tile grid. Another thread does the work that takes long for a large map.
+Sequence MapLoader::InitNavData() {
+    struct Grid {
+        ASNodeInfoList list;
+        AStar cells;
+    };
+    const std::string name = _mapConfig->name;
+    const auto grid = std::make_shared<Grid>();
+    if (Bytes data = SceneGridConfig::ReadGridData(name); !data.empty()) {
+        const JobHandle decoding = ThreadPool::Shared().Start([grid, name, data = std::move(data)](const Job&) {
+            grid->list.Read(data, name);
+            grid->cells.initGrid(grid->list);
+        });
+        co_await decoding;
+        decoding->RethrowError();
+        SceneGridConfig::Instance().initGrid(grid->list, name);
+    }
+    GridMap::Instance().SetCells(std::move(grid->cells), grid->list.unitLength);
+    GridMap::Instance().SetNavLayerMask(1 << SceneDefault::LAYER_NAV);
 }
 
 Sequence MapLoader::AfterSceneLoaded() {

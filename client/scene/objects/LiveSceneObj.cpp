@@ -91,7 +91,7 @@ void LiveSceneObj::OnLeaveBound() {
 }
 
 void LiveSceneObj::CheckInvisibleTimeout() {
-    if (m_IsVisible == true || m_LeaveKillDueTime < 0 || Time::exactTime() <= m_LeaveKillDueTime) return;
+    if (m_IsVisible == true || m_IsLoading || m_LeaveKillDueTime < 0 || Time::exactTime() <= m_LeaveKillDueTime) return;
     m_LeaveKillDueTime = -1;
     if (m_RenderObject) m_RenderObject->DestroyObj();
     m_RenderObject = nullptr;

@@ -28,6 +28,7 @@ public:
     // Prevents any further changes: a pending load is discarded. The existing object is destroyed with the scene.
     void Kill();
 
+    bool isVisible() const { return m_IsVisible == true; }  // or will be, once it is loaded
     bool isLoading() const { return m_IsLoading; }
     ISceneObj* renderObject() const { return m_RenderObject.get(); }
 

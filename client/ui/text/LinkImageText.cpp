@@ -17,11 +17,14 @@ namespace client {
 LinkImageText::LinkImageText() = default;
 LinkImageText::~LinkImageText() = default;
 
-void LinkImageText::Awake() {
-    Font::textureRebuilt.AddUnique({this, &LinkImageText::ForgetDash});
+void LinkImageText::OnEnable() {
+    hasDash_ = false;  // the font may have changed while the text was hidden
+    Text::OnEnable();
 }
-void LinkImageText::OnDestroy() {
-    Font::textureRebuilt.Remove({this, &LinkImageText::ForgetDash});
+
+void LinkImageText::FontTextureRebuilt(Font& font) {
+    hasDash_ = false;
+    Text::FontTextureRebuilt(font);
 }
 
 // ---- from the given text to the shown text

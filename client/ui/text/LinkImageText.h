@@ -83,8 +83,7 @@ public:
     void OnPointerDown(PointerEventData& event) override { OnDownEvent.Fire(event); }
     void OnPointerClick(PointerEventData& event) override { OnClickEvent.Fire(event); }
     void OnPointerUp(PointerEventData& event) override { OnUpEvent.Fire(event); }
-    void Awake() override;
-    void OnDestroy() override;
+    void OnEnable() override;
 
     LinkImageText();
     ~LinkImageText() override;
@@ -97,6 +96,7 @@ public:
 
 protected:
     void OnPopulateMesh(VertexHelper& mesh) override;
+    void FontTextureRebuilt(Font& font) override;
 
 private:
     void UpdateQuadImage(const std::string& parsedText);
@@ -105,7 +105,6 @@ private:
     void ShowImage(size_t index, Vec3* corners);
     void AddUnderlines(VertexHelper& mesh);
     void TakeDash();
-    void ForgetDash(Font&) { hasDash_ = false; }
 
     std::string m_rawText, given_;
     std::vector<HrefInfo> m_HrefInfos;

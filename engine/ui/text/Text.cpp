@@ -38,10 +38,10 @@ Material& Text::usualLook() {
 
 void Text::OnEnable() {
     Graphic::OnEnable();
-    Font::textureRebuilt.AddUnique({this, &Text::FontTextureRebuilt});
+    StartUsingFonts();
 }
 void Text::OnDisable() {
-    Font::textureRebuilt.Remove({this, &Text::FontTextureRebuilt});
+    StopUsingFonts();
     Graphic::OnDisable();
 }
 

@@ -11,6 +11,7 @@
 #include "engine/ui/Graphic.h"
 #include "engine/ui/layout/Layout.h"
 #include "engine/ui/text/AnyText.h"
+#include "engine/ui/text/FontUser.h"
 
 namespace engine {
 
@@ -21,7 +22,7 @@ BOOST_DESCRIBE_ENUM(VerticalWrapMode, Truncate, Overflow)
 enum class FontStyle { Normal = 0, Bold = 1, Italic = 2, BoldAndItalic = 3 };
 BOOST_DESCRIBE_ENUM(FontStyle, Normal, Bold, Italic, BoldAndItalic)
 
-class Text : public Graphic, public LayoutItem, public AnyText {
+class Text : public Graphic, public LayoutItem, public AnyText, protected FontUser {
 public:
     std::string text() const override { return text_; }
     void SetText(const std::string& text) override;
@@ -74,7 +75,7 @@ protected:
         SetVerticesDirty();
         SetLayoutDirty();
     }
-    void FontTextureRebuilt(Font& font);
+    void FontTextureRebuilt(Font& font) override;
     const TextLayout& drawnLayout() const { return layout_; }  // the layout that was drawn last
 
 private:

@@ -13,6 +13,7 @@
 #include "engine/ui/SpriteAtlas.h"
 #include "engine/ui/layout/Layout.h"
 #include "engine/ui/text/AnyText.h"
+#include "engine/ui/text/FontUser.h"
 #include "engine/ui/text/MeshTextTags.h"
 
 namespace engine {
@@ -72,7 +73,7 @@ protected:
 enum class TextOverflow { Overflow = 0, Truncate = 1, Page = 2 };
 BOOST_DESCRIBE_ENUM(TextOverflow, Overflow, Truncate, Page)
 
-class TextMesh : public AnyText {
+class TextMesh : public AnyText, protected FontUser {
 public:
     std::string text() const override { return text_; }
     void SetText(const std::string& text) override;
@@ -147,7 +148,7 @@ protected:
     void Build();           // updates textInfo for the present rectangle
     bool AdvanceSprites();  // returns true if any sprite has changed to another frame
     bool hasAnimations() const { return hasAnimations_; }
-    void FontTextureRebuilt(Font& font);
+    void FontTextureRebuilt(Font& font) override;
     void NoteVertices() {
         VerticesChanged();
         dirtyVertices.Fire();

@@ -11,11 +11,11 @@ Material& TextMeshGraphic::usualMaterial() {
 
 void TextMeshGraphic::OnEnable() {
     Graphic::OnEnable();
-    Font::textureRebuilt.AddUnique({this, &TextMeshGraphic::FontTextureRebuilt});
+    StartUsingFonts();
 }
 void TextMeshGraphic::OnDisable() {
     ShowParts(0);
-    Font::textureRebuilt.Remove({this, &TextMeshGraphic::FontTextureRebuilt});
+    StopUsingFonts();
     Graphic::OnDisable();
 }
 void TextMeshGraphic::LateUpdate() {

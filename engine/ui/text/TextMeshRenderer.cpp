@@ -23,13 +23,13 @@ void TextMeshRenderer::SetColor(const Color& color) {
 
 void TextMeshRenderer::OnEnable() {
     RectTransform::Of(sceneObject()).AddListener(this);
-    Font::textureRebuilt.AddUnique({this, &TextMeshRenderer::FontTextureRebuilt});
+    StartUsingFonts();
     ForceMeshUpdate();
     Renderer::OnEnable();
 }
 void TextMeshRenderer::OnDisable() {
     Renderer::OnDisable();
-    Font::textureRebuilt.Remove({this, &TextMeshRenderer::FontTextureRebuilt});
+    StopUsingFonts();
     RectTransform::Of(sceneObject()).RemoveListener(this);
 }
 

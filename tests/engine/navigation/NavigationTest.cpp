@@ -3,6 +3,7 @@
 #include "../core/TestWorld.h"
 #include "engine/core/Errors.h"
 #include "engine/math/Random.h"
+#include "engine/navigation/WalkMesh.h"
 
 namespace engine {
 namespace {
@@ -101,6 +102,27 @@ TEST_F(NavigationTest, ObstaclesBlockAndFreeTheGap) {
     EXPECT_TRUE(Navigation::Raycast({-10, 0, 6}, {10, 0, 6}, hit));
     obstacle.SetEnabled(false);
     EXPECT_FALSE(Navigation::Raycast({-10, 0, 6}, {10, 0, 6}, hit));
+}
+
+// Scenes that are loaded from the same bundle, at once or one after the other, share its navigation mesh.
+TEST_F(NavigationTest, MeshOfSeveralScenesHasOnlyPresentObstacles) {
+    Navigation::Clear();
+    const auto mesh = std::make_shared<WalkMesh>(data);
+    const int first = Navigation::Add(mesh), second = Navigation::Add(mesh);
+    SceneObject& door = SceneObject::Create("door");
+    door.transform().SetPosition({0, 1, 6});
+    door.AddComponent<NavMeshObstacle>([](NavMeshObstacle& each) { each.size = {2, 4, 5}; });
+    const auto isBlocked = [] {
+        NavHit hit;
+        return Navigation::Raycast({-10, 0, 6}, {10, 0, 6}, hit);
+    };
+    EXPECT_TRUE(isBlocked());
+    Navigation::Remove(first);
+    EXPECT_TRUE(isBlocked());
+    Navigation::Remove(second);
+    DestroyImmediate(door);
+    Navigation::Add(mesh);
+    EXPECT_FALSE(isBlocked());
 }
 
 TEST_F(NavigationTest, LargeObstaclesBlockAllOfTheirGround) {

@@ -135,6 +135,31 @@ TEST(ImageTest, TexturesAreHalvedDownToTheSizeLimit) {
     EXPECT_TRUE(raw->Texel({NAN, kInfinity})) << "invalid coordinates, as of a particle that is nowhere, do no harm";
 }
 
+TEST(ImageTest, TextureOfAFileIsDrawnByEachNewDevice) {
+    Stage stage;
+    Image picture(8, 4, Color::red);
+    Texture::sizeLimit = 4;
+    const Strong<Texture> texture = Texture::From(picture, EncodePng(picture));
+    Texture::sizeLimit = 0;
+    texture->SetFilter(TextureFilter::Point);
+    const auto draw = [&] {
+        stage.device = nullptr;
+        stage.device = Device::OffScreen(160, 120);
+        const Strong<RenderTexture> shown = MakeAsset<RenderTexture>(4, 2);
+        Render::Blit(*texture, *shown);
+        return shown->Read();
+    };
+    for (int devices = 0; devices < 2; ++devices) {
+        EXPECT_TRUE(Near(draw().At(1, 1), Color::red));
+        EXPECT_EQ(texture->Read().width, 4);
+    }
+    draw();
+    texture->Write({0, 0, 1, 1}, std::vector<uint8_t>{0, 0, 255, 255});
+    const Image changed = draw();
+    EXPECT_TRUE(Near(changed.At(0, 0), Color::blue)) << "the texture differs from its file now";
+    EXPECT_TRUE(Near(changed.At(1, 1), Color::red));
+}
+
 TEST(ImageTest, TemporaryTexturesAreReusedOnceReleased) {
     Strong<RenderTexture> first = RenderTexture::Temporary(33, 17);
     RenderTexture* address = first.get();

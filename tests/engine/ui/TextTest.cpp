@@ -316,6 +316,39 @@ TEST(TextTest, FullGlyphTextureDoesNotRebuildTextsEndlessly) {
     EXPECT_GT(bright, 500) << "there is room for the letters again";
 }
 
+// Counts how often it is told about its font, and may change other texts then.
+struct FontListener : Text {
+    int told = 0;
+    std::function<void()> answer;
+    void FontTextureRebuilt(Font&) override {
+        ++told;
+        if (answer) answer();
+    }
+    BOOST_DESCRIBE_CLASS(FontListener, (Text), (), (), ())
+};
+
+TEST(TextTest, TextsComeAndGoWhileTheyAreToldAboutTheirFont) {
+    TestScreen screen;
+    Register<FontListener>("FontListener");
+    const auto add = [&] { return &screen.Add<FontListener>("text", {0, 0, 100, 100}); };
+    FontListener *first = add(), *hidden = add(), *last = add(), *added = nullptr;
+    const Ref<SceneObject> destroyed = &add()->sceneObject();
+    first->answer = [&] {
+        hidden->SetEnabled(false);
+        DestroyImmediate(*destroyed);
+        added = add();
+        first->answer = nullptr;
+        throw InvalidOperation("a text has a problem");
+    };
+    Font::textureRebuilt.Fire(Font::standard());
+    EXPECT_EQ(screen.world.TakeComplaints().size(), 1u);
+    ASSERT_TRUE(added);
+    EXPECT_EQ(std::tuple(first->told, hidden->told, last->told, added->told), std::tuple(1, 0, 1, 0));
+    hidden->SetEnabled(true);
+    Font::textureRebuilt.Fire(Font::standard());
+    EXPECT_EQ(std::tuple(first->told, hidden->told, last->told, added->told), std::tuple(2, 1, 2, 1));
+}
+
 TEST(TextTest, AllLinesFitTheirPreferredHeight) {
     TestScreen screen;
     Text& text = screen.Add<Text>("text", {0, 0, 300, 100});
