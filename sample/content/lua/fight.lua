@@ -112,13 +112,36 @@ end
 -- message would appear in another place.
 -- skills that can't be cast without a target: their needTarget in skillconfig.json is 2
 local aimed = {[113] = true, [117] = true}
+-- The skill that the player has pressed while the hero was busy with another one. He casts it as soon as he is free.
+local wish
+local patience = 2.5  -- seconds after which a wish is outdated
+local heal = 114
+-- In automatic play, the client schedules the skill as the hero's next one. Otherwise he casts it now or not at all.
+local function Cast(skill) return Skill.PlayerUseSkillSlot(skill, not fight.isAlone) >= 0 end
 function UseSkill(place)
-    if not bar[place] or not fight.MayAct() then return end
+    local skill = bar[place]
+    wish = nil
+    if not skill or not fight.MayAct() then return end
     LetGoOfWhoIsFar(entities.hero)
-    if aimed[bar[place]] and not fight.isAlone and fight.SeesNobody() then
+    if aimed[skill] and not fight.isAlone and fight.SeesNobody() then
         return Game.SendPlayerWarning(texts.notices.no_target)
     end
-    Skill.PlayerUseSkillSlot(bar[place], false)
+    local isBusy = Entity.Creature_IsRunningMainCommand(entities.hero.id)
+    if Cast(skill) or not isBusy or skillbar.IsCooling(skill) then return end
+    Entity.PlayerAvatar_StopNormalAttack()  -- even while the attack key is held, the skill comes first
+    wish = {skill = skill, hero = entities.hero.id, rest = patience, isForEnemy = skill ~= heal and not fight.SeesNobody()}
+end
+-- Casts the wished skill when the hero is free. Forgets it if it is no longer what the player wants: the hero has died, has
+-- mounted or is on another map, or the enemies are gone.
+local function FulfilWish(hero, seconds)
+    wish.rest = wish.rest - seconds
+    local isOutdated = wish.rest < 0 or wish.hero ~= hero.id or Entity.Creature_IsDead(hero.id)
+        or Entity.Creature_IsRiding(hero.id) or wish.isForEnemy and fight.SeesNobody()
+    if isOutdated or skillbar.IsCooling(wish.skill) then
+        wish = nil
+    elseif not Entity.Creature_IsRunningMainCommand(hero.id) and Cast(wish.skill) then
+        wish = nil
+    end
 end
 
 function fight.PlayAlone(yes)
@@ -146,9 +169,9 @@ function ToggleAutoPlay() fight.PlayAlone(not fight.isAlone) end
 -- During a fight, monsters only show their health: their names would cover each other and the damage numbers.
 local beasts, partsOfSigns = 1, 11
 local showsNames = true
-function fight.Watch(hero)
+function fight.Watch(seconds, hero)
     if hero then
-        GoOnStriking(hero)
+        if wish then FulfilWish(hero, seconds) else GoOnStriking(hero) end
         WatchTarget(hero)
         SpareGiants(hero)
     end

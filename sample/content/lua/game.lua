@@ -98,6 +98,7 @@ end
 local news = {
     [2] = join.Welcome,
     [3] = GoTo,
+    [8] = things.Answered,
     [10] = function(_, skills)
         fight.Learn(skills)
         things.Forget()  -- next, the server reports everything that the hero owns
@@ -239,7 +240,7 @@ local function Live(seconds)
     notices.Watch(seconds, entities.hero, entities.pet)
     farewell.Watch(seconds, entities.hero)
     menu.Watch(entities.hero)
-    fight.Watch(entities.hero)
+    fight.Watch(seconds, entities.hero)
     status.Watch(seconds, entities.hero)
     AwaitHero(seconds)
     areamap.Watch()

@@ -3,6 +3,7 @@
 --
 --     skillbar.Open({111, 112, 113, 114})
 --     skillbar.ShowAlone(true)          -- marks automatic play as on
+--     skillbar.IsCooling(112)           -- whether this skill can't be used yet
 local texts, glass = require "base.texts", require "lua.glass"
 local skillbar = {}
 
@@ -35,6 +36,8 @@ local function Fill(window, skills)
     window:SetChildIcon(aloneIcon, "alone", false, true)
     window:SetChildClick(alone, "OnAlone", true)
 end
+
+function skillbar.IsCooling(skill) return coolDowns[skill] ~= nil and coolDowns[skill]:IsCoolingDown() end
 
 local lit, dim = Color.New(1, 0.76, 0.32, 1), Color.New(0.96, 0.92, 0.82, 1)
 function skillbar.ShowAlone(isAlone)
