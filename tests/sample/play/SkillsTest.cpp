@@ -288,6 +288,7 @@ TEST(HeroSkills, SkillPressedDuringAThrustFollowsIt) {
     press(2);
     game.Watch(0.5);
     press(4);
+    press(2);  // The thrust cools down, so that this press changes nothing.
     game.Watch(3);
     EXPECT_THAT(game.seen.casts, IsSupersetOf({112, 114}));
     EXPECT_THAT(game.errors, testing::IsEmpty());
