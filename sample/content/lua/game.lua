@@ -74,11 +74,11 @@ end
 local function GoTo(scene, x, z)
     lost, isLed = nil, true
     goodbye.Withdraw()
+    CloseWindows()
     if here and scene == here.scene and not entities.hero then
         if here.isReady then CS.SendNetPacket(valley, arrived, 0) end
         return
     end
-    CloseWindows()
     here = {scene = scene, x = x, z = z}
     travel.scene = scene
     plans = {}

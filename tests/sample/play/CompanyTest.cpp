@@ -8,6 +8,7 @@
 #include "client/scene/MapHelper.h"
 #include "engine/core/Scene.h"
 #include "engine/lua/ScriptState.h"
+#include "engine/ui/UIImage.h"
 #include "engine/ui/controls/InputField.h"
 #include "tests/sample/play/ValleyGame.h"
 #include "tests/sample/world/OtherPlayer.h"
@@ -193,6 +194,9 @@ TEST(SeveralPlayers, NextPlayerOnADeviceSeesNoOldPrivateChats) {
     game.TakePicture("chooses");
     game.Play(Hand::Touch("Heroes/Enter"));
     ASSERT_TRUE(game.Until([] { return EntityManager::MainPlayer(); }, 20));
+    EXPECT_FALSE(Hand::Sees("Heroes/Enter"));
+    const auto* icon = SceneObject::Find("skillbar/Slot1/Icon")->GetComponent<UIImage>();
+    EXPECT_TRUE(game.Until([&] { return icon->activeSprite() && icon->activeSprite()->name() == "skill_117"; }, 2));
     whisper("hers");
     std::string lines;
     for (const auto* text : SceneObject::Find("Chat")->GetComponentsInChildren<AnyText>()) lines += text->text() + "\n";
