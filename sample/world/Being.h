@@ -16,6 +16,7 @@ BOOST_DESCRIBE_ENUM(Kind, Player, Monster, Npc, Pet, Gate, Plant, Hero)
 
 // An item that a monster may drop.
 struct Loot {
+    static constexpr int money = 1;   // the `type` of coins
     int type = 0, id = 0, count = 1;  // type and id as for awards in sample/content/lua/config.lua
     int chance = 100;                 // percent
     BOOST_DESCRIBE_CLASS(Loot, (), (type, id, count, chance), (), ())
@@ -71,11 +72,14 @@ struct Being {
     Nature nature;
     int64_t handle = 0, hp = 0;
     Vec2 place = {}, goal = {};
-    Vec2 start = {};       // the position that its client reported last
-    double toldUntil = 0;  // the game time up to which its client has reported its movement
-    float heading = 0;     // degrees
-    float rest = 0;        // seconds until it acts again or, if it is dead, revives
-    size_t next = 0;       // index in `nature.round` of the place that it walks to
+    Vec2 start = {};         // the position that its client reported last
+    double toldUntil = 0;    // the game time up to which its client has reported its movement
+    double arrives = 0;      // the game time at which it reaches the end of the way that its client reported
+    float formerSpeed = 0;   // its speed before the last change
+    double formerUntil = 0;  // the game time until which its client may still move it at `formerSpeed`
+    float heading = 0;       // degrees
+    float rest = 0;          // seconds until it acts again or, if it is dead, revives
+    size_t next = 0;         // index in `nature.round` of the place that it walks to
     int64_t enemy = 0;
     int64_t master = 0;           // owner of a pet; 0: it has no owner
     int mount = 0;                // model of the mount; 0: it isn't mounted

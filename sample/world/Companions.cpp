@@ -23,7 +23,7 @@ void GameWorld::Ride(Guest& guest, bool rides) {
     Being& hero = guest.hero;
     if (rides == (hero.mount != 0) || !hero.isAlive()) return;
     hero.mount = rides ? stag : 0;
-    hero.nature.speed *= rides ? pace : 1 / pace;
+    SetSpeed(hero, hero.nature.speed * (rides ? pace : 1 / pace));
     TellAll(hero.nature.scene, Rides(hero));
     KeepPace(guest);
 }
@@ -78,11 +78,17 @@ void GameWorld::FetchCompanion(Guest& guest) {
     TellAll(companion->nature.scene, Jumps(*companion));
 }
 
+// Changes the creature's speed. Its client learns of it later, and moves the creature at the former speed until then.
+void GameWorld::SetSpeed(Being& being, float speed) const {
+    being.formerSpeed = std::exchange(being.nature.speed, speed);
+    being.formerUntil = now_ + double(longestStall);
+}
+
 // Keeps the fox faster than its hero, so that it can catch up.
 void GameWorld::KeepPace(Guest& guest) {
     Being* companion = CompanionOf(guest);
     if (!companion) return;
-    companion->nature.speed = guest.hero.nature.speed * 1.2f;
+    SetSpeed(*companion, guest.hero.nature.speed * 1.2f);
     TellAll(companion->nature.scene, Speeds(*companion));
 }
 

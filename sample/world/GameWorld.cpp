@@ -32,6 +32,10 @@ enum Talk : uint8_t {
 // WhatStands asks which barriers are closed; WhatTime is answered with ServerTime.
 constexpr uint8_t JumpThere = 27, WhatStands = 10, WhatTime = 5, ServerTime = 8;
 
+// Heroes regain 2 health every 5 seconds, as the buff "Fresh bread" in the hero's window says.
+constexpr int64_t regained = 2;
+constexpr float regainedEvery = 5;
+
 void Walk(Being& being, float seconds) {
     if (!being.isWalking()) return;
     const Vec2 way = being.goal - being.place;
@@ -97,6 +101,13 @@ void GameWorld::Check(const Nature& nature, const fs::path& people) const {
     for (int skill : nature.skills)
         if (!skills_.Find(skill))
             throw KeyNotFound(fmt::format("{} has the skill {}, which isn't in skillconfig.json", who, skill));
+    const auto checkThing = [&](const char* does, int thing) {
+        if (!things_.empty() && !things_.contains(thing))
+            throw KeyNotFound(fmt::format("{} {} the thing {}, which isn't in things.json", who, does, thing));
+    };
+    for (const Ware& ware : nature.sells) checkThing("sells", ware.id);
+    for (const Loot& each : nature.loot)
+        if (each.type != Loot::money) checkThing("drops", each.id);
 }
 
 GameWorld::~GameWorld() {
@@ -175,6 +186,10 @@ void GameWorld::Choose(Guest& guest, size_t which) {
     guest.hero.StandAt(hero.round.at(0));
     Dress(guest);
     guest.hero.hp = guest.hero.nature.hp;
+    // A hero who was hurt has only recovered during the absence: a lost connection must not help in a fight.
+    Belongings& own = *guest.own;
+    if (own.seen >= 0)
+        guest.hero.hp = std::min(guest.hero.hp, own.hp + regained * int64_t((now_ - own.seen) / double(regainedEvery)));
     Fields known;
     known << uint16_t(hero.skills.size());
     for (int skill : hero.skills) known << int32_t(skill);
@@ -184,7 +199,6 @@ void GameWorld::Choose(Guest& guest, size_t which) {
     SendBack(guest);
     // seconds of absence after which a hero's return counts as the start of a new evening
     constexpr double halfAnHour = 1800;
-    Belongings& own = *guest.own;
     if (own.seen < 0 || now_ - own.seen > halfAnHour) {
         own.came = now_;
         own.deedsBefore = own.deeds;
@@ -272,8 +286,7 @@ void GameWorld::Live(Guest& guest, float seconds) {
         hero.fightsUntil = 0;
         TellAll(hero.nature.scene, Fights(hero));
     }
-    // The hero regains 2 health every 5 seconds, as the buff "Fresh bread" in the hero's window says.
-    if (hero.isAlive()) return Recover(hero, seconds, 2, 5);
+    if (hero.isAlive()) return Recover(hero, seconds, regained, regainedEvery);
     hero.rest -= seconds;
     if (hero.rest <= 0) Revive(guest);
 }

@@ -27,10 +27,11 @@ public:
         int level = 1, deeds = 0, giants = 0;  // `deeds`: defeated monsters, `giants`: the bosses among them
         std::map<int, int64_t> things = AtFirst();
         std::vector<int> worn;  // items that are worn, also contained in `things`
-        // Forgotten when the server ends: the hero's last map and position, when the hero was last seen, when the
-        // hero's current visit began, and the value of `deeds` at that time.
+        // Forgotten when the server ends: the hero's last map, position and health, when the hero was last seen, when
+        // the hero's current visit began, and the value of `deeds` at that time.
         int scene = 0;
         Vec2 place = {};
+        int64_t hp = 0;
         double seen = -1, came = 0;
         int deedsBefore = 0;
         // number of public messages that had been sent when the hero last left a map; the later ones are sent on
@@ -63,6 +64,8 @@ public:
 
 private:
     static constexpr float earshot = 3;  // metres within which villagers trade and talk
+    // seconds: after a stalled connection, a hero may be ahead of the server by the distance walked in this time
+    static constexpr float longestStall = 3;
 
     struct Guest {
         GameServer::Player* line;
@@ -257,6 +260,7 @@ private:
     Being* CompanionOf(const Guest& guest);
     void CompanionCasts(Guest& guest, const Wish& wish);
     void KeepPace(Guest& guest);
+    void SetSpeed(Being& being, float speed) const;
     void FetchCompanion(Guest& guest);
 
     // ---- Drops.cpp

@@ -29,6 +29,8 @@ bool GameWorld::IsHere(const std::string& hero) {
                        [&](const Guest& each) { return each.isHere && each.hero.nature.name == hero; });
 }
 
+// Changes how many of a thing the hero owns. The caller saves when all changes of a trade are made: a server that ends
+// within the trade then keeps all of it or nothing.
 void GameWorld::Own(Guest& guest, int thing, int64_t change) {
     Belongings& own = *guest.own;
     own.things[thing] += change;
@@ -37,7 +39,6 @@ void GameWorld::Own(Guest& guest, int thing, int64_t change) {
         own.things.erase(thing);
         if (std::erase(own.worn, thing) > 0) Dress(guest);
     }
-    Save();
 }
 
 void GameWorld::TellOwned(const Guest& guest, int thing) {
@@ -95,6 +96,7 @@ void GameWorld::Buy(Guest& guest, int thing) {
     if (guest.own->things[coins] < ware->price) return Reply(guest, thing, tooPoor);
     Own(guest, coins, -ware->price);
     Own(guest, thing, 1);
+    Save();
     Reply(guest, thing, accepted);
 }
 
@@ -105,6 +107,7 @@ void GameWorld::Sell(Guest& guest, int thing) {
     if (!SellerNear(guest)) return Reply(guest, thing, notHere);
     Own(guest, thing, -1);
     Own(guest, coins, worth);
+    Save();
     Reply(guest, thing, sold);
 }
 
@@ -124,6 +127,7 @@ void GameWorld::Swallow(Guest& guest, const Thing& thing) {
     hero.hp += gain;
     TellAll(hero.nature.scene, HpChanges(hero));
     Own(guest, thing.id, -1);
+    Save();
     Reply(guest, thing.id, swallowed);
 }
 

@@ -5,15 +5,6 @@
 namespace sample {
 
 static constexpr uint8_t Travel = 3;  // id of a message in the protocol system `valley`
-// seconds: after a stalled connection, a hero may be ahead of the server by the distance walked in this time
-static constexpr float longestStall = 3;
-
-static float DistanceToWay(const Vec2& point, const Vec2& from, const Vec2& to) {
-    const Vec2 way = to - from;
-    const float length = way.sqrLength();
-    const float share = length > 0 ? std::clamp(Dot(point - from, way) / length, 0.0f, 1.0f) : 0;
-    return Distance(point, from + way * share);
-}
 
 // Accepts a position that the client reports if the creature can have reached it. The client is ahead of the server by
 // the time that its message took. After a stalled connection, all its messages arrive at once: then the creature may
@@ -27,16 +18,19 @@ void GameWorld::Walks(Guest& guest, Being& walker, Reader& in) {
     if (!walker.isAlive()) return;
     // In the last half second of a stun, movement is accepted again.
     const bool isDazed = now_ < walker.dazedUntil - 0.5;
-    const bool isOnWay = DistanceToWay(from, walker.start, walker.place) <= slack;
-    // The creature may have walked for the whole time since its last report, but for at most `longestStall` seconds if
-    // it has left the way that it reported. On that way there is no limit, because reports may arrive late and all at
-    // once.
-    const double toldUntil = isOnWay ? walker.toldUntil : std::max(walker.toldUntil, now_ - double(longestStall));
-    const float speed = walker.nature.speed, gone = Distance(from, walker.start);
-    if (isDazed || (!isOnWay && gone > slack + speed * float(now_ - toldUntil))) return PutBack(guest, walker);
+    // Where it has arrived, the creature stands. Of that time, it may have walked on for at most `longestStall` seconds.
+    const double toldUntil = walker.toldUntil + std::max(0.0, now_ - walker.arrives - double(longestStall));
+    const float speed = std::max(walker.nature.speed, now_ < walker.formerUntil ? walker.formerSpeed : 0);
+    const float gone = Distance(from, walker.start);
+    if (isDazed || gone > slack + speed * float(now_ - toldUntil)) return PutBack(guest, walker);
     walker.toldUntil = std::min(now_, toldUntil + double(gone / speed));
     walker.StandAt(from);
-    walker.goal = to;
+    // The reported way may lead to the end of the map, but the client repeats its reports every second. Without them, the
+    // connection has broken, and the creature must not walk on, neither here nor on the other clients.
+    constexpr float clientGivesUp = 10;  // seconds of silence after which clients connect again
+    const Vec2 way = to - from;
+    walker.arrives = walker.toldUntil + double(std::min(way.length() / speed, clientGivesUp));
+    walker.goal = from + way.normalized() * std::min(way.length(), speed * longestStall);
     TellAll(walker.nature.scene, Moves(walker), &guest);
 }
 
@@ -98,13 +92,11 @@ void GameWorld::Leave(Guest& guest) {
 // Returns the gate with this id, or null if the hero isn't there. After a stalled connection, the client's hero may
 // have arrived while the server's is still walking to the gate.
 const GameWorld::Gate* GameWorld::GateUnder(const Being& hero, int teleport) const {
-    const bool isNearGoal = Distance(hero.place, hero.goal) <= hero.nature.speed * longestStall;
     for (const Gate& gate : gates_) {
         const auto isAt = [&](const Vec2& place) {
             return Distance(place, {float(gate.posx), float(gate.posy)}) < gate.clientRange + 1.5f;
         };
-        if (gate.id == teleport && gate.fromSceneid == hero.nature.scene &&
-            (isAt(hero.place) || (isNearGoal && isAt(hero.goal))))
+        if (gate.id == teleport && gate.fromSceneid == hero.nature.scene && (isAt(hero.place) || isAt(hero.goal)))
             return &gate;
     }
     return nullptr;

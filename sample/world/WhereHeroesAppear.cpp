@@ -21,9 +21,12 @@ void GameWorld::SetHomeFor(const std::string& eveningScene) {
     if (eveningScene == "Boss") newcomersLevel_ = 3;
 }
 
+// Stores what the hero finds again after a new login. A dead hero is back where and as he would have revived.
 void GameWorld::Remember(const Guest& guest) const {
-    guest.own->scene = guest.hero.nature.scene;
-    guest.own->place = guest.hero.place;
+    const Being& hero = guest.hero;
+    guest.own->scene = hero.nature.scene;
+    guest.own->place = hero.isAlive() ? hero.place : guest.entry;
+    guest.own->hp = hero.isAlive() ? hero.hp : hero.nature.hp;
     guest.own->seen = now_;
     guest.own->heard = said_;
 }

@@ -48,6 +48,7 @@ local chinese = {
     wares = {potion = "红药水", bread = "热面包", shield = "橡木盾", sword = "铁剑", herb = "山草药"},
     bag = {title = "行囊", guide = "你的东西都在行囊里", usages = {"使用", "穿上", "脱下"}, worn = "已穿上", sell = "卖 %d"}, alone = "自动",
     things = {
+        wait = "稍等...",
         uses = {[2001] = "铁匠会买。", [2002] = "铁匠会买。", [2003] = "很值钱。", [3001] = "受伤时喝。", [3002] = "饿了就吃。",
             [3003] = "更经打。", [3004] = "下手更重。", [3005] = "治好重伤。"},
         keepsake = " (纪念品)",
@@ -135,6 +136,7 @@ local english = {
     wares = {potion = "Red potion", bread = "Warm bread", shield = "Oak shield", sword = "Iron sword", herb = "Mountain herbs"},
     bag = {title = "Your things", guide = "What you own is in your bag", usages = {"Use", "Wear", "Take off"}, worn = "worn", sell = "Sell: %d"}, alone = "Auto",
     things = {
+        wait = "One moment...",
         uses = {[2001] = "The smith buys it.", [2002] = "The smith buys it.", [2003] = "Worth a lot.", [3001] = "For when you are hurt.",
             [3002] = "For when you are hungry.", [3003] = "Lets you stand more.", [3004] = "Strikes harder.", [3005] = "Heals bad wounds."},
         keepsake = " (a keepsake)",

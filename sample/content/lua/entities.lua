@@ -23,6 +23,8 @@ function Hero:OnRemove()
     -- after a restart of the server, the handle may already belong to another hero
     if ids[handle] ~= self.id then return end
     ids[handle], others[handle] = nil, nil
+    local person = tostring(self.record.id)
+    if tostring(heroes[person]) == handle then heroes[person] = nil end
 end
 entities.hat, entities.leftHand = 3, 4  -- numbers of body parts
 local weapon, shield = 60, 201

@@ -112,13 +112,43 @@ end
 -- message would appear in another place.
 -- skills that can't be cast without a target: their needTarget in skillconfig.json is 2
 local aimed = {[113] = true, [117] = true}
+local heal = 114
+-- Returns whether the hero casts the skill: now, after a run to his target or, in automatic play, as the next one.
+local runsToTarget = {seek_and_chase = true, dart = true}  -- states of the client's state machines
+local function Cast(skill)
+    return Skill.PlayerUseSkillSlot(skill, not fight.isAlone) >= 0
+        or skill ~= heal and runsToTarget[Entity.Creature_CurrentAIState(entities.hero.id)]
+end
+-- The skill that the player has pressed while the hero couldn't cast it yet, usually because of the skill before. He casts
+-- it as soon as he can.
+local wish
+local patience = 2.5  -- seconds until the player doesn't expect the skill any more
 function UseSkill(place)
-    if not bar[place] or not fight.MayAct() then return end
+    local skill = bar[place]
+    if not skill or not fight.MayAct() then return end
     LetGoOfWhoIsFar(entities.hero)
-    if aimed[bar[place]] and not fight.isAlone and fight.SeesNobody() then
+    if aimed[skill] and not fight.isAlone and fight.SeesNobody() then
         return Game.SendPlayerWarning(texts.notices.no_target)
     end
-    Skill.PlayerUseSkillSlot(bar[place], false)
+    local isCooling, isCast = skillbar.IsCooling(skill), Cast(skill)
+    if isCooling then return end  -- the client has said so, and an earlier wish remains
+    wish = nil
+    if isCast then return end
+    Entity.PlayerAvatar_StopNormalAttack()  -- while the attack key is held, the attacks go on after the skill
+    wish = {skill = skill, hero = entities.hero.id, rest = patience, isForEnemy = skill ~= heal and not fight.SeesNobody()}
+end
+-- Casts the wished skill when the hero can. Forgets it if the player can't want it any more: the hero has died, has mounted
+-- or is on another map, or the enemies are gone.
+local function FulfilWish(hero, seconds)
+    wish.rest = wish.rest - seconds
+    local id = hero.id
+    local isOutdated = wish.rest < 0 or wish.hero ~= id or Entity.Creature_IsDead(id) or Entity.Creature_IsRiding(id)
+        or wish.isForEnemy and fight.SeesNobody()
+    if isOutdated or skillbar.IsCooling(wish.skill) then
+        wish = nil
+    elseif not Entity.Creature_IsRunningMainCommand(id) and Entity.Creature_CanWalk(id) and Cast(wish.skill) then
+        wish = nil
+    end
 end
 
 function fight.PlayAlone(yes)
@@ -146,9 +176,9 @@ function ToggleAutoPlay() fight.PlayAlone(not fight.isAlone) end
 -- During a fight, monsters only show their health: their names would cover each other and the damage numbers.
 local beasts, partsOfSigns = 1, 11
 local showsNames = true
-function fight.Watch(hero)
+function fight.Watch(seconds, hero)
     if hero then
-        GoOnStriking(hero)
+        if wish then FulfilWish(hero, seconds) else GoOnStriking(hero) end
         WatchTarget(hero)
         SpareGiants(hero)
     end

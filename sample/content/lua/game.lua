@@ -74,11 +74,11 @@ end
 local function GoTo(scene, x, z)
     lost, isLed = nil, true
     goodbye.Withdraw()
+    CloseWindows()
     if here and scene == here.scene and not entities.hero then
         if here.isReady then CS.SendNetPacket(valley, arrived, 0) end
         return
     end
-    CloseWindows()
     here = {scene = scene, x = x, z = z}
     travel.scene = scene
     plans = {}
@@ -98,6 +98,7 @@ end
 local news = {
     [2] = join.Welcome,
     [3] = GoTo,
+    [8] = things.Answered,
     [10] = function(_, skills)
         fight.Learn(skills)
         things.Forget()  -- next, the server reports everything that the hero owns
@@ -239,7 +240,7 @@ local function Live(seconds)
     notices.Watch(seconds, entities.hero, entities.pet)
     farewell.Watch(seconds, entities.hero)
     menu.Watch(entities.hero)
-    fight.Watch(entities.hero)
+    fight.Watch(seconds, entities.hero)
     status.Watch(seconds, entities.hero)
     AwaitHero(seconds)
     areamap.Watch()

@@ -12,6 +12,7 @@ local join = {isConnected = false}
 
 local valley, logIn, choose, logInWithoutName = 200, 1, 5, 28
 local hero  -- the chosen hero's number, from 1
+local owner  -- the name of the player who has chosen it
 
 local function Enter()
     if heroes.isOpen then hero = memory.hero end  -- the player may have chosen another hero while disconnected
@@ -24,6 +25,7 @@ local function Lose()
 end
 
 function login.onName()
+    if memory.name ~= owner then hero = nil end  -- another player uses this device now
     link.Keep {
         ready = function()
             join.isConnected = true
@@ -45,6 +47,7 @@ function join.Welcome(text, _, name)
         memory.name = name
         memory.Save()
     end
+    owner = memory.name
     heroes.Say()
     if not hero then return windows.Open("Heroes") end  -- this closes the login window
     windows.Close("Login")

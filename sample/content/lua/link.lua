@@ -9,21 +9,21 @@ local texts = require "base.texts"
 local NetworkHelper = Lua.NetworkHelper
 local link = {}
 
--- Seconds: silence before the server is asked to respond, silence before giving up, pause before connecting again, and
--- time for a response to link.Ask.
-local askAfter, giveUpAfter, rest, patience = 4, 10, 3, 2
-local listener, silence, asked, pause, wasReady, comesBack
+-- Seconds: silence before the server is asked to respond, silence before giving up, shortest time between two attempts to
+-- connect, and time for a response to link.Ask.
+local askAfter, giveUpAfter, apart, patience = 4, 10, 3, 2
+local listener, silence, asked, isLost, wasReady
+local age  -- seconds since the last attempt to connect
 
 local function Connect()
-    silence, asked, pause, wasReady = 0, false, nil, false
+    silence, asked, isLost, wasReady, age = 0, false, false, false, 0
     local address, port = ConfigData.AppDataModel.AppConfig_GetString("sample.game"):match("(.+):(%d+)")
     NetworkHelper.Connect(address, tonumber(port), 0)
 end
 
 local function Lose(why)
-    if pause or not listener then return end
-    pause = comesBack and 0 or rest
-    comesBack = false
+    if isLost or not listener then return end
+    isLost = true
     listener.lost(why)
 end
 
@@ -46,24 +46,22 @@ function link.Drop()
     NetworkHelper.Disconnect(0)
 end
 
-function link.Hear() silence, asked, comesBack = 0, false, false end
+function link.Hear() silence, asked = 0, false end
 
 function link.Ask()
     if not listener or not wasReady then return end
-    if pause then
-        pause = 0
+    if isLost then
+        age = apart
         return
     end
-    silence, asked, comesBack = giveUpAfter - patience, true, true
+    silence, asked = giveUpAfter - patience, true
     CS.SendNetPacket(200, 7, 0)
 end
 
 function link.Watch(seconds)
     if not listener then return end
-    if pause then
-        pause = pause - seconds
-        return pause < 0 and Connect()
-    end
+    age = age + seconds
+    if isLost then return age > apart and Connect() end
     silence = silence + seconds
     if silence > giveUpAfter then
         print("the server doesn't answer")

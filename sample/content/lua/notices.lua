@@ -114,8 +114,13 @@ local function ClearScreen()
         if banner then banner:SetActive(false) end
     end
 end
+local slam, landsAfter = 54, 1.25  -- the sound of the boss's landing, and the seconds that its leap takes
 local function Announce(id)
     Arrives(id)
+    StartCoroutine(function()
+        WaitForSeconds(landsAfter)
+        if Entity.IsCreatureValid(id) then Game.SoundManager_PlayEffect(slam, false, 0, 0) end
+    end)
     isBannerComing, titled = true, 8
     -- The vector: seconds until the banner's halves meet, the scale to which they grow at the end, seconds of that
     -- growth, and seconds of the fade. The 0.8 after the vector: seconds for which the halves pulse.

@@ -3,6 +3,7 @@
 --
 --     skillbar.Open({111, 112, 113, 114})
 --     skillbar.ShowAlone(true)          -- marks automatic play as on
+--     skillbar.IsCooling(112)           -- whether this skill can't be used yet
 local texts, glass = require "base.texts", require "lua.glass"
 local skillbar = {}
 
@@ -19,14 +20,25 @@ for i = 1, slots do
 end
 function Window.OnAlone() ToggleAutoPlay() end
 
+local shown = {}  -- the skills of the slots
 local function Fill(window, skills)
-    for i = #skills + 1, slots do window:SetChildActive(i - 1, false) end
-    for i, skill in ipairs(skills) do
-        if i > slots then break end
-        window:SetChildIcon(slots + i - 1, "skill_" .. skill, false, true)
+    coolDowns = {}
+    for i = 1, slots do
+        local skill, coolDown = skills[i], window:GetChildGameObject(i - 1):GetComponent("CSGUICoolDown")
+        window:SetChildActive(i - 1, skill ~= nil)
+        if skill then
+            coolDowns[skill] = coolDown
+            window:SetChildIcon(slots + i - 1, "skill_" .. skill, false, true)
+        end
+        if skill ~= shown[i] then coolDown:Reset() end
+        shown[i] = skill
+    end
+end
+
+local function SetUp(window)
+    for i = 1, slots do
         window:SetChildText(2 * slots + i - 1, glass.IsTouched() and "" or tostring(i))
         window:SetChildClick(i - 1, "Use" .. i, true)
-        coolDowns[skill] = window:GetChildGameObject(i - 1):GetComponent("CSGUICoolDown")
     end
     local sword = window:GetChildGameObject(attack):GetComponent("CSGUI.CSGUIClickHandler")
     sword.OnDownEvent:AddListener(function() HoldAttack(true) end)
@@ -36,6 +48,8 @@ local function Fill(window, skills)
     window:SetChildClick(alone, "OnAlone", true)
 end
 
+function skillbar.IsCooling(skill) return coolDowns[skill] ~= nil and coolDowns[skill]:IsCoolingDown() end
+
 local lit, dim = Color.New(1, 0.76, 0.32, 1), Color.New(0.96, 0.92, 0.82, 1)
 function skillbar.ShowAlone(isAlone)
     if not bar then return end
@@ -43,14 +57,18 @@ function skillbar.ShowAlone(isAlone)
     bar:SetChildIconColor(aloneIcon, isAlone and lit or dim)
 end
 
--- Opens the window once; later calls do nothing.
+-- Opens the window once. Later calls show the skills of the present hero, since the next player may have another one.
+local known
 function skillbar.Open(skills)
+    known = skills
+    if bar then Fill(bar, known) end
     if skillbar.isOpen then return end
     skillbar.isOpen = true
     Lua.UIManager.ShowWindow("skillbar", "ui/skillbar.ab", "", -1, true, function(_, window)
         if not window then return end
         CS.BindWindow(window, Window)
-        Fill(window, skills)
+        SetUp(window)
+        Fill(window, known)
         glass.Fit(window, glass.right)
         window:Show()
         bar = window

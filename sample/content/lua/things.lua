@@ -4,6 +4,7 @@
 --     things.Own(2001, 3, 4, 0)          -- the hero now has three of thing 2001, worth 4 coins each, and of no use;
 --                                        -- the arguments are those of Owns in protocols.protocol
 --     things.onNews()                    -- called when the hero gets something; things.onChange() after every change
+--     things.Ask(22, 2001, bag.Say)      -- asks the server to sell one of them; bag.Say shows the player that he has to wait
 local texts, items = require("base.texts").things, require("lua.config").items
 
 local icons = {[2001] = "gem", [2002] = "tusk", [2003] = "heart", [3001] = "potion", [3002] = "bread", [3003] = "shield",
@@ -46,8 +47,26 @@ function things.Own(id, count, worth, usage)
     if things.onChange then things.onChange() end
 end
 
+-- Asks the server to buy, sell or use a thing. `Say` shows a text that asks the player to wait, and an empty one after the
+-- server's answer. Until then, further requests aren't sent: if the connection stalls, players press the button again.
+local valley, areYouThere = 200, 7
+local waits  -- the `Say` of the last request; nil if the server has answered
+function things.Ask(what, id, Say)
+    local isBusy = waits ~= nil
+    waits = Say
+    Say(texts.wait)
+    if isBusy then return end
+    CS.SendNetPacket(valley, what, 0, id)
+    CS.SendNetPacket(valley, areYouThere, 0)  -- always has an answer; the request may have none, for example if the hero dies
+end
+function things.Answered()
+    if waits then waits "" end
+    waits = nil
+end
+
 -- Removes all things that the server has reported, but not the keepsakes. Called before the server sends them again.
 function things.Forget()
+    things.Answered()  -- a request that was sent over a lost connection isn't answered any more
     for id in pairs(owned) do things.Own(id, 0) end
 end
 

@@ -105,6 +105,14 @@ function windows.Open(name, wish)
     end)
 end
 
+-- Hides everything on the screen but the window that fills it, or shows it again. That window's template has the
+-- `CanvasIndex` 7.
+local mask, restOfScreen = 4711, 32 + 4 + 2  -- an id for hiding layers; the layers: windows, names, damage numbers
+function windows.FillScreen(yes)
+    local manager = CSGUI.CSGUIManager
+    if yes then manager.MaskWindowWithId(mask, restOfScreen) else manager.UnMaskWindowWithId(mask) end
+end
+
 -- Sets up the frame that the windows in ui/windows.ab share: its title and close button are the first two elements.
 function windows.Frame(module, title)
     module.window:SetChildText(0, title)

@@ -146,6 +146,29 @@ TEST_F(Belongings, PotionIsUsedUpAndAShieldRaisesTheHealth) {
     EXPECT_THAT(game->errors, testing::IsEmpty());
 }
 
+// While the connection stalls, players press a button again.
+TEST_F(Belongings, RepeatedPressesBuyAndSellOnce) {
+    const auto press = [&](const char* window, const char* button) {
+        ScriptState::current().Run(
+            fmt::format("local it = require 'lua.windows.{}' for i = 1, 4 do it:{}() end", window, button));
+        EXPECT_EQ(TextOf(fmt::format("{}/Message", window[0] == 's' ? "Shop" : "Bag")), "One moment...");
+        game->Pass(0.5);
+    };
+    press("shop", "OnBuy2");
+    press("shop", "OnBuy2");
+    EXPECT_EQ(Own().things, (std::map<int, int64_t>{{0, 190}, {3002, 2}}));
+    EXPECT_EQ(TextOf("Shop/Message"), "Yours now: Warm bread");
+    press("shop", "OnBuy3");
+    game->Play(Hand::Touch("Menu/Bag"));
+    game->Pass(0.5);
+    press("bag", "OnUse");
+    EXPECT_EQ(Own().worn, std::vector{3003});
+    EXPECT_EQ(TextOf("Bag/Message"), "") << "putting things on has no answer";
+    press("bag", "OnSell");
+    EXPECT_EQ(Own().things, (std::map<int, int64_t>{{0, 130}, {3002, 2}}));
+    EXPECT_THAT(game->errors, testing::IsEmpty());
+}
+
 TEST_F(Belongings, BagKeepsItsScrollPositionWhenThingsArrive) {
     // With these items the bag's list is long enough to scroll.
     ScriptState::current().Run("for id = 2001, 2003 do require('lua.things').Own(id, 1, 4, 0) end");

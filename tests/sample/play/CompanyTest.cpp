@@ -8,6 +8,7 @@
 #include "client/scene/MapHelper.h"
 #include "engine/core/Scene.h"
 #include "engine/lua/ScriptState.h"
+#include "engine/ui/UIImage.h"
 #include "engine/ui/controls/InputField.h"
 #include "tests/sample/play/ValleyGame.h"
 #include "tests/sample/world/OtherPlayer.h"
@@ -188,7 +189,14 @@ TEST(SeveralPlayers, NextPlayerOnADeviceSeesNoOldPrivateChats) {
     game.Pass(1);
     SceneObject::Find("Login/Panel/Field")->GetComponent<InputField>()->SetText("Ronja");
     game.Play(Hand::Touch("Login/Panel/Enter"));
+    game.Play(Hand::Touch("Heroes/Hero3"));  // She chooses a hero of her own.
+    game.Pass(1);
+    game.TakePicture("chooses");
+    game.Play(Hand::Touch("Heroes/Enter"));
     ASSERT_TRUE(game.Until([] { return EntityManager::MainPlayer(); }, 20));
+    EXPECT_FALSE(Hand::Sees("Heroes/Enter"));
+    const auto* icon = SceneObject::Find("skillbar/Slot1/Icon")->GetComponent<UIImage>();
+    EXPECT_TRUE(game.Until([&] { return icon->activeSprite() && icon->activeSprite()->name() == "skill_117"; }, 2));
     whisper("hers");
     std::string lines;
     for (const auto* text : SceneObject::Find("Chat")->GetComponentsInChildren<AnyText>()) lines += text->text() + "\n";
@@ -265,8 +273,8 @@ TEST(SeveralPlayers, PlayerWhoStopsOutOfSightStandsAtTheRightPlace) {
         game.Until([&] { return off() < 0.1f; }, 1);
         return off();
     };
-    walk(14, 4.5);
-    EXPECT_LT(stop(14), 0.1f);
+    for (int i = 0; i < 4; ++i, place += behind * 3.4f) walk(14, 1);
+    EXPECT_LT(stop(0.5f), 0.1f);
     ASSERT_GT(Find("Ann")->updateInterval(), 0.5f) << "Ann has to be out of sight, where she is updated rarely";
     for (int i = 0; i < 10; ++i) {
         game.Pass(1.1 + 0.1 * i);

@@ -94,7 +94,13 @@ struct Witness {
         const std::string name = fmt::format("Friend {}", which);
         return std::ranges::find(all, name, [](const sample::Being& each) { return each.nature.name; })->place;
     }
-    void Send(size_t which, const Vec2& place) { friends[which].Walks(PlaceOf(which), place); }
+    // Lets friends walk for some seconds. Like clients, they report their walk every second.
+    void Send(const std::map<size_t, Vec2>& places, int seconds) {
+        for (int second = 0; second < seconds; ++second) {
+            for (const auto& [which, place] : places) friends[which].Walks(PlaceOf(which), place);
+            game.Pass(1);
+        }
+    }
     // Lets a friend hit each monster beside him once.
     void LetHit(size_t which) {
         const Vec2 place = PlaceOf(which);
@@ -172,8 +178,9 @@ TEST(InView, FriendsMonstersAndDropsAreDrawnAtEachQuality) {
     game.Play(sample::Evening::Login());
     game.Pass(12);  // the golem's cut-scene has to end first
     player.Invite(5);
-    for (size_t i = 0; i < 5; ++i) player.Send(i, {55.5f + 1.2f * float(i), 56});
-    game.Pass(4);
+    std::map<size_t, Vec2> row;
+    for (size_t i = 0; i < 5; ++i) row[i] = {55.5f + 1.2f * float(i), 56};
+    player.Send(row, 4);
     for (const int tier : {1, 2, 3}) {
         choose(tier);
         player.Look(fmt::format("quality {}", tier));
@@ -181,16 +188,13 @@ TEST(InView, FriendsMonstersAndDropsAreDrawnAtEachQuality) {
     }
 
     // A friend kills three monsters. Their loot lies there until somebody picks it up.
-    player.Send(0, {53.2f, 61.5f});
-    game.Pass(4);
+    player.Send({{0, {53.2f, 61.5f}}}, 4);
     player.LetHit(0);
-    player.Send(0, {55.5f, 56});
-    game.Pass(5);
+    player.Send({{0, {55.5f, 56}}}, 5);
     player.Look("loot");
 
     // A friend dies behind the player, who turns round and sees him lie there.
-    player.Send(1, {50, 37.6f});
-    game.Pass(7);
+    player.Send({{1, {50, 37.6f}}}, 7);
     player.LetHit(1);
     Creature& victim = *player.Named("Friend 1");
     EXPECT_TRUE(game.Until([&] { return victim.IsDead(); }, 20));

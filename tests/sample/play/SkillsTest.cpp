@@ -280,6 +280,20 @@ TEST(MonsterSkills, SecondStunLastsUntilItsOwnEnd) {
     EXPECT_FALSE(isDazed());
 }
 
+// The thrust and the blow that follows it take more than a second, in which the hero can't cast anything else.
+TEST(HeroSkills, SkillPressedDuringAThrustFollowsIt) {
+    SkilledGame game({46, 52});
+    game.Enter(2);
+    const auto press = [&](int slot) { ScriptState::current().Run(fmt::format("UseSkill({})", slot)); };
+    press(2);
+    game.Watch(0.5);
+    press(4);
+    press(2);  // The thrust cools down, so that this press changes nothing.
+    game.Watch(3);
+    EXPECT_THAT(game.seen.casts, IsSupersetOf({112, 114}));
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
 // A hero who leaves the ring on the ground isn't hit.
 TEST(MonsterSkills, GiantLeapsToWhereTheHeroStood) {
     const ScratchFolder folder;

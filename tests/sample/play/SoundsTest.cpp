@@ -140,6 +140,14 @@ TEST(Sounds, TrainIsHeardWhileItDrives) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
+TEST(Sounds, GolemIsHeardWhenItLands) {
+    ValleyGame game;
+    game.valley->SetHome(2, {62, 96});
+    game.Play(Evening::Login());
+    ASSERT_TRUE(game.Until([] { return SceneObject::Find("uibossborn_1"); }, 40));
+    EXPECT_TRUE(game.Until([] { return Ears::Playing(skills) > 0; }, 2));
+}
+
 TEST(Sounds, SoundSettingAlsoSilencesCutScenesAndVoiceMessages) {
     ValleyGame game;
     game.valley->SetHome(1, {62, 50});

@@ -402,6 +402,8 @@ TEST(Fights, InvalidPeopleAndTablesAreRefusedAtTheStart) {
     } cases[] = {
         {boar + "999]}]", {}, R"("Boar" has the skill 999, which isn't in skillconfig.json)"},
         {R"([{"name": "Boar", "kind": "Monster"}])", {}, R"(Monster "Boar" needs a "round")"},
+        {boar + R"(], "sells": [{"id": 999}]}])", {}, R"("Boar" sells the thing 999, which isn't in things.json)"},
+        {boar + R"(], "loot": [{"id": 999}]}])", {}, R"("Boar" drops the thing 999, which isn't in things.json)"},
         {boar + "300]}]",
          {skill(R"("mActionId": 300)"), action(R"("rangeType": 4)")},
          "skill 300: its action 300 needs a RangeParam of 1"},

@@ -78,6 +78,28 @@ TEST(Saving, ServersThatSaveAtOnceLoseNothing) {
     for (const char* hero : {"Ronja", "Birk"}) EXPECT_EQ(player.ThingsOf(hero), (Things{{coins, 50}, {bread, count}}));
 }
 
+// A server that is killed leaves the file as it was at that moment.
+TEST(Saving, FileNeverContainsHalfATrade) {
+    TwoMarkets player;
+    OtherPlayer ronja(player.valley.port());
+    ronja.Enter("Ronja");
+    EXPECT_TRUE(WaitUntil([&] { return player.valley.IsHere("Ronja"); }));
+    const sample::SharedFile<std::map<int, GameWorld::Belongings>> file(player.file);
+    constexpr int count = 40;
+    for (int i = 0; i < count; ++i) ronja.Say(200, buy, bread);
+    std::set<int64_t> sums;  // of the coins and the price of the bread
+    EXPECT_TRUE(WaitUntil([&] {
+        int64_t breads = 0;
+        for (auto& [hero, own] : file.Read()) {
+            Things things = own.things;
+            sums.insert(things[coins] + 5 * things[bread]);
+            breads += things[bread];
+        }
+        return breads == count;
+    }));
+    EXPECT_EQ(sums, std::set<int64_t>{200});
+}
+
 // The server goes on with a file that can't be read, but doesn't overwrite it. Once it is repaired, it gets everything
 // that has happened since.
 TEST(Saving, BrokenFileLosesNothing) {

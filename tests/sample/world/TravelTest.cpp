@@ -58,6 +58,45 @@ TEST(Travel, HeroMayTurnTwiceWhileTheConnectionStallsOnALongWay) {
     EXPECT_EQ(player.CountOf({0, 1}), 1) << "no hero is that fast";
 }
 
+// Clients report a walk every second. Where the reports end, the connection has broken.
+TEST(Travel, HeroStopsWhenHisClientIsSilent) {
+    ValleyPlayer player(meadow);
+    const int64_t runner = player.hero;
+    Walk(player, {50, 50}, {50, 10});
+    player.Settle();
+    player.Join("Friend");
+    const auto [who, x, z, goalX, goalZ] = player.HearAbout<int64_t, int, int, int, int>(runner, 0, 9);
+    EXPECT_GT(goalZ, 3000) << "other clients only learn the next metres of his way";
+    player.Pass(9);
+    const auto all = player.valley.Everybody();
+    const Vec2 place = std::ranges::find(all, runner, &sample::Being::handle)->place;
+    EXPECT_NEAR(place.y, 32, 1);
+}
+
+TEST(Travel, HeroRunsOnAfterAStallOfNineSeconds) {
+    ValleyPlayer player(meadow);
+    Walk(player, {50, 50}, {110, 50});
+    player.Pass(9);
+    player.CountOf({0, 1});
+    for (float second = 1; second < 9; ++second) Walk(player, {50 + 6 * second, 50}, {110, 50});
+    Walk(player, {104, 50}, {104, 50});
+    EXPECT_EQ(player.CountOf({0, 1}), 0);
+}
+
+// The client learns late that the hero is slower now, and has reported a second of the ride meanwhile.
+TEST(Travel, HeroIsNotPutBackWhenHeDismounts) {
+    ValleyPlayer player(meadow);
+    constexpr uint8_t rideOrWalk = 17;
+    player.Say(200, rideOrWalk);
+    Walk(player, {50, 50}, {50, 10});
+    player.Pass(1);
+    player.Say(200, rideOrWalk);
+    player.Pass(0.6f);
+    player.CountOf({0, 1});
+    Walk(player, {50, 50 - 1.6f * 10.8f}, {50, 10});
+    EXPECT_EQ(player.CountOf({0, 1}), 0);
+}
+
 TEST(Travel, CorrectedPositionCountsForEverybody) {
     ValleyPlayer player(meadow);
     player.Join("Friend");
@@ -235,6 +274,36 @@ TEST(Travel, ReconnectedHeroStaysOnHisMap) {
     player.ComeBack("Tester");
     player.Say(20, 10);
     EXPECT_EQ(player.Hear<uint8_t>(20, 10), std::tuple(0)) << "the village has no hedges";
+}
+
+// Otherwise, players would break their connection to win a fight.
+TEST(Travel, NewLoginHealsNobody) {
+    ValleyPlayer player(R"([
+        {"kind": "Hero", "scene": 2, "hp": 300, "speed": 3, "blow": 1, "round": [[50, 50]], "skills": [101]},
+        {"name": "Slime", "kind": "Monster", "id": 1, "scene": 2, "hp": 90, "speed": 1, "blow": 100, "skills": [201],
+         "round": [[50, 51.5]]}])");
+    const auto hero = [&] {
+        const auto all = player.valley.Everybody();
+        return *std::ranges::find(all, player.hero, &sample::Being::handle);
+    };
+    player.Cast(101, player.monster);
+    player.Hear<int64_t, int64_t>(5, 7);
+    ASSERT_TRUE(WaitUntil([&] { return hero().hp < 300; }, [&] { player.Pass(0.1f); }));
+    const int64_t hurt = hero().hp;
+    player.ComeBack("Tester");
+    EXPECT_EQ(hero().hp, hurt);
+    player.Leave("Tester");
+    player.valley.Advance(50);
+    player.Join("Tester");
+    EXPECT_EQ(hero().hp, std::min<int64_t>(hurt + 20, 300)) << "he recovers while he is away";
+
+    const Vec2 entry = hero().place;
+    Walk(player, entry, entry + Vec2{0, 1});
+    player.Cast(101, player.monster);
+    ASSERT_TRUE(WaitUntil([&] { return !hero().isAlive(); }, [&] { player.Pass(0.1f); }));
+    player.ComeBack("Tester");
+    EXPECT_EQ(hero().hp, 300);
+    EXPECT_LT(Distance(hero().place, entry), 0.1f) << "a dead hero is back where he would have revived";
 }
 
 TEST(Travel, ServerTellsTheTime) {

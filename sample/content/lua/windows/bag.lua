@@ -6,7 +6,7 @@ local bag = {}
 
 local coins, list, chosen, chosenIcon, chosenName, chosenStory = 2, 3, 4, 5, 6, 7  -- indices of the window's elements
 local use, useText, sell, sellText, message = 8, 9, 10, 11, 12
-local valley, sellThing, useThing = 200, 22, 23
+local sellThing, useThing = 22, 23
 local icon, name, count = 1, 2, 3  -- indices of a row's elements
 local rowHeight = 66
 
@@ -24,13 +24,8 @@ end
 
 function bag:OnClose() windows.Close("Bag") end
 function bag:OnGone() self.list, self.thing = nil, nil end
--- Sends a request for the selected thing, and clears the message about the previous request.
-function bag:Wish(what)
-    self.Say("")
-    CS.SendNetPacket(valley, what, 0, self.thing.id)
-end
-function bag:OnUse() self:Wish(useThing) end
-function bag:OnSell() self:Wish(sellThing) end
+function bag:OnUse() things.Ask(useThing, self.thing.id, self.Say) end
+function bag:OnSell() things.Ask(sellThing, self.thing.id, self.Say) end
 
 function bag:Refresh()
     if not self.list then return end
@@ -64,7 +59,9 @@ function bag:OnTouchThing(_, _, place)
 end
 
 -- Shows the result of a request.
-function bag.Say(text) bag.window:SetChildText(message, text) end
+function bag.Say(text)
+    if bag.window then bag.window:SetChildText(message, text) end
+end
 
 function bag:Choose(place)
     local window, thing = self.window, things[place]

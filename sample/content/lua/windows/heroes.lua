@@ -24,6 +24,7 @@ function heroes:OnOpen()
     end
     self:Mark(memory.hero or 1)
     windows.Close("Login")
+    windows.FillScreen(true)  -- another player may have left the game's buttons there
     ActorSystem.UIActorScene.LoadStage("stage/shore.ab", "", 0, function(kind)
         local background = 1
         if kind == background and heroes.isOpen then heroes:ShowFigures() end
@@ -72,6 +73,7 @@ function heroes:OnGone()
     stage.DestoryPlayers {0, 1, 2}
     stage.UnloadStage()
     stage.HideScene()
+    windows.FillScreen(false)
     stage.EnableSceneCamera()
 end
 

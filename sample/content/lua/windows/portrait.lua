@@ -9,7 +9,6 @@ local bodyOf = 5  -- number of the attribute that contains the hero's body model
 local figure, buffs = 2, 3  -- indices of the window's elements
 local player = 0  -- number of the character on the stage
 local skills, shown = {103, 111, 102, 113}, 0  -- each tap shows the next skill
-local mask, restOfWindows = 4711, 32 + 4 + 2  -- an id for hiding layers; the layers: windows, names, damage numbers
 
 -- Places the hero to the side, so that the window doesn't cover him.
 function portrait:ShowFigure(hero)
@@ -17,7 +16,7 @@ function portrait:ShowFigure(hero)
     stage.ShowAndResetScene(true)
     stage.SetPostProcessingProfile("Portrait")
     Lua.MapHelper.EnableMapCamera(false)
-    CSGUI.CSGUIManager.MaskWindowWithId(mask, restOfWindows)
+    windows.FillScreen(true)
     stage.SetCameraParam(7, 0.7, 1.6, -5, 32)
     local worn = hero:Wears()
     stage.ChangeModel(player, hero.record:GetInt(bodyOf), worn.weapon, worn.wing, 0, 0, 0)
@@ -52,7 +51,7 @@ function portrait:OnGone()
     stage.UnloadStage()
     stage.HideScene()
     Lua.MapHelper.EnableMapCamera(true)
-    CSGUI.CSGUIManager.UnMaskWindowWithId(mask)
+    windows.FillScreen(false)
     stage.EnableSceneCamera()
 end
 

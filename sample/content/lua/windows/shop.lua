@@ -8,7 +8,7 @@ local chat, bag = require "lua.chat", require "lua.windows.bag"
 local texts = base.shop
 local shop = {}
 
-local valley, buy = 200, 14
+local buy = 14
 -- Indices of the window's elements. From `rows` on, there are five for each ware: row, icon, name, price, button.
 local coins, message, rows, maxRows = 2, 3, 4, 5
 local seller, wares
@@ -39,8 +39,11 @@ function shop:OnOpen()
 end
 
 function shop:OnClose() windows.Close("Shop") end
+local function Say(text)
+    if shop.window then shop.window:SetChildText(message, text) end
+end
 for i = 1, maxRows do
-    shop["OnBuy" .. i] = function() CS.SendNetPacket(valley, buy, 0, wares[i].thing) end
+    shop["OnBuy" .. i] = function() things.Ask(buy, wares[i].thing, Say) end
 end
 
 -- Shows the icon of a ware in colour, or in gray if the hero can't afford it.
@@ -63,10 +66,11 @@ local coinsRing, changesHands = 61, {[0] = true, [3] = true}
 
 -- Shows the result of a request: in the shop, in the bag, or as a notice if neither is open.
 function shop.Answer(thing, answer)
+    things.Answered()
     if changesHands[answer] then Lua.GameInterface.SoundManager_PlayEffect(coinsRing, false, 0, 0) end
     local text = texts.answers[answer]:format(things.NameOf(thing))
-    if shop.isOpen and shop.window then return shop.window:SetChildText(message, text) end
-    if bag.isOpen and bag.window then return bag.Say(text) end
+    if shop.window then return Say(text) end
+    if bag.window then return bag.Say(text) end
     Lua.GameInterface.SendSystemNotify(text)
 end
 
