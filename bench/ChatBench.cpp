@@ -207,7 +207,8 @@ void LoadTalks(benchmark::State& state) {
         state.ResumeTiming();
         fixture.chat->OnPlayerCreated(1);
     }
-    if (fixture.chat->FindTalk(100)->Count() != lines) state.SkipWithError("the talks aren't there");
+    const auto* latest = fixture.chat->FindTalk(100 + talks - 1);
+    if (!latest || latest->Count() != lines) state.SkipWithError("the talks aren't there");
 }
 BENCHMARK(LoadTalks)->Unit(benchmark::kMillisecond);
 
@@ -249,15 +250,20 @@ std::vector<PlainLine> ReadPlainly(const fs::path& file) {
 void LoadTalks_Plain(benchmark::State& state) {
     Fixture fixture;
     WriteTalks(fixture);
-    std::map<std::string, std::vector<PlainLine>> all;
+    const size_t recent = size_t(ChatPartners::MaxRecentPrivateChatActor);
+    std::map<fs::path, std::vector<PlainLine>> latest;
     for (auto _ : state) {
-        all.clear();
+        latest.clear();
+        std::vector<std::pair<fs::file_time_type, fs::path>> files;
         for (const auto& entry : fs::directory_iterator(fixture.folder / "userData/1/PrivateChat")) {
-            const std::string name = entry.path().filename().string();
-            all[name] = ReadPlainly(entry.path() / name);
+            const fs::path file = entry.path() / entry.path().filename();
+            files.emplace_back(fs::last_write_time(file), file);
         }
+        std::ranges::sort(files, std::greater());
+        files.resize(recent);
+        for (const auto& [time, file] : files) latest[file] = ReadPlainly(file);
     }
-    if (all.size() != talks) state.SkipWithError("the talks aren't there");
+    if (latest.size() != recent) state.SkipWithError("the talks aren't there");
 }
 BENCHMARK(LoadTalks_Plain)->Unit(benchmark::kMillisecond);
 

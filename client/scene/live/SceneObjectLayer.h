@@ -62,7 +62,8 @@ private:
     // Removes outdated changes, and those of objects whose visibility is already `visible`.
     void RemoveNeedless(Queue& queue, bool visible) const;
     enum class First { Nearest, Farthest };
-    // Moves the `count` objects that are nearest to the camera, or farthest from it, to the front.
+    // Moves the `count` objects that are nearest to the camera, or farthest from it, to the front. Removes outdated
+    // changes.
     void Sort(Queue& queue, size_t count, First first) const;
     void OnStateChanged(const CullingGroupEvent& event);
     void TickVisible();

@@ -6,8 +6,10 @@
 namespace client {
 
 constexpr int comingPerFrame = 4;
-constexpr size_t sortedAtOnce = 32;  // sorting thousands of objects in every frame would take too long
-constexpr float goingInterval = 1;   // seconds until the next objects disappear
+// How many of the nearest objects are chosen at once: a share of those that wait, but at least `fewestChosen`. Searching
+// thousands of objects for the next ones in every frame would take too long.
+constexpr size_t fewestChosen = 32, chosenShare = 64;
+constexpr float goingInterval = 1;  // seconds until the next objects disappear
 // How many objects disappear at once: a share of those that wait, but at least `fewestGoing`. A fixed number would be
 // too small for a hero who rides across a large map.
 constexpr size_t fewestGoing = 2, goingShare = 15;
@@ -39,21 +41,29 @@ void SceneObjectLayer::Sort(Queue& queue, size_t count, First first) const {
     const Camera* camera = m_CullingGroup ? m_CullingGroup->targetCamera() : nullptr;
     const Vec3 eye = camera ? camera->transform().position() : Vec3();
     const float sign = first == First::Nearest ? 1 : -1;
-    std::ranges::partial_sort(queue, queue.begin() + ptrdiff_t(std::min(count, queue.size())), {},
-                              [&](const Change& each) {
-                                  return sign * SqrDistance(eye, m_VisObjects[size_t(each.index)]->config().position);
-                              });
+    // Reads each position only once, since they are scattered in memory.
+    std::vector<std::pair<float, Change>> byDistance;
+    byDistance.reserve(queue.size());
+    for (const Change& each : queue)
+        if (m_LastChange[size_t(each.index)] == each.number)
+            byDistance.emplace_back(sign * SqrDistance(eye, m_VisObjects[size_t(each.index)]->config().position), each);
+    const auto end = byDistance.begin() + ptrdiff_t(std::min(count, byDistance.size()));
+    std::ranges::partial_sort(byDistance, end, {}, [](const auto& each) { return each.first; });
+    queue.resize(byDistance.size());
+    std::ranges::transform(byDistance, queue.begin(), [](const auto& each) { return each.second; });
 }
 
 std::shared_ptr<LiveSceneObj> SceneObjectLayer::TakeNearest() {
-    std::shared_ptr<LiveSceneObj> next = TakeNext(m_NearestBecomeVisible);
-    if (next || m_BecomeVisibleObjects.empty()) return next;
-    RemoveNeedless(m_BecomeVisibleObjects, true);
-    Sort(m_BecomeVisibleObjects, sortedAtOnce, First::Nearest);
-    const auto end = m_BecomeVisibleObjects.begin() + ptrdiff_t(std::min(sortedAtOnce, m_BecomeVisibleObjects.size()));
-    m_NearestBecomeVisible.assign(m_BecomeVisibleObjects.begin(), end);
-    m_BecomeVisibleObjects.erase(m_BecomeVisibleObjects.begin(), end);
-    return TakeNext(m_NearestBecomeVisible);
+    for (;;) {
+        std::shared_ptr<LiveSceneObj> next = TakeNext(m_NearestBecomeVisible);
+        if (next || m_BecomeVisibleObjects.empty()) return next;
+        const size_t count = std::max(fewestChosen, m_BecomeVisibleObjects.size() / chosenShare);
+        Sort(m_BecomeVisibleObjects, count, First::Nearest);
+        const auto end = m_BecomeVisibleObjects.begin() + ptrdiff_t(std::min(count, m_BecomeVisibleObjects.size()));
+        m_NearestBecomeVisible.assign(m_BecomeVisibleObjects.begin(), end);
+        m_BecomeVisibleObjects.erase(m_BecomeVisibleObjects.begin(), end);
+        RemoveNeedless(m_NearestBecomeVisible, true);
+    }
 }
 
 void SceneObjectLayer::CheckVisible(const Vec3& position, float radius) {
