@@ -30,7 +30,7 @@ struct Portrait {
               fmt::format(R"({{"shader": "Custom/Character/CH_Coated", "colors": {{"_CoatColor": {}}}}})", color)}});
     }
 
-    explicit Portrait(float flash)
+    explicit Portrait(float flash, const char* shader = "Custom/Character/CH_Body")
         : home([&](ActorWorld& world, charModelInfo& body) {
               InstallRender(world, *device);
               RegisterEffectTypes();
@@ -48,7 +48,7 @@ struct Portrait {
         home.Buff(2, [](buffconfig& row) { row.material = "burning"; });
         home.Dress();
         home.Wait(1);  // Waits until the creature has faded in.
-        const Strong<Material> skin = sample::Paint("Custom/Character/CH_Body", {0.5f, 0.7f, 0.4f, 1});
+        const Strong<Material> skin = sample::Paint(shader, {0.5f, 0.7f, 0.4f, 1});
         home.wolf->actor()->ForeachAttachment([&](AttachmentSlot& slot) {
             slot.GetRendererProxy([&](RendererProxy& proxy) {
                 proxy.SetDefaultMaterials({skin});
@@ -113,6 +113,24 @@ TEST(LooksPictureTest, OverlappingAppearanceChangesRestoreThePicture) {
                                fmt::join(std::vector<int>(order.begin(), order.end()), " "));
             ++round;
         } while (std::next_permutation(order.begin(), order.end()));
+    }
+}
+
+TEST(LooksPictureTest, TransparentPartsFadeInAGridLikeTheRestOfTheBody) {
+    for (const char* shader : {"Custom/Character/CH_Body", "Scene/Glass"}) {
+        Portrait portrait{0, shader};
+        const auto visiblePixels = [&] {
+            const Image seen = portrait.Look();
+            int count = 0;
+            for (int i = 0; i < seen.width * seen.height; ++i)
+                count += !(seen.At(i % seen.width, i / seen.width) == seen.At(0, 0));
+            return count;
+        };
+        const int before = visiblePixels();
+        EXPECT_GT(before, 0);
+        portrait.Begin(Fade, 1);
+        portrait.Look();
+        EXPECT_LT(visiblePixels(), before / 2) << shader;
     }
 }
 

@@ -1,10 +1,11 @@
-// Transparent scenery.
+// Transparent scenery, and transparent parts of figures, such as hair.
 #pragma shader Scene/Glass
 #pragma tag RenderType Transparent
 #pragma queue transparent
 #pragma property texture _MainTex
 #pragma property color _Color 1 1 1 0.5
 #pragma property float _Cull 2
+#pragma holes
 #pragma global color _R4O_EnvironmentAmbientColor 1 1 1 1
 #pragma zwrite off
 #pragma blend alpha
