@@ -30,7 +30,8 @@ struct Portrait {
               fmt::format(R"({{"shader": "Custom/Character/CH_Coated", "colors": {{"_CoatColor": {}}}}})", color)}});
     }
 
-    explicit Portrait(float flash)
+    // `lace`: a texture with holes
+    explicit Portrait(float flash, const char* shader = "Custom/Character/CH_Body", Texture* lace = nullptr)
         : home([&](ActorWorld& world, charModelInfo& body) {
               InstallRender(world, *device);
               RegisterEffectTypes();
@@ -48,7 +49,11 @@ struct Portrait {
         home.Buff(2, [](buffconfig& row) { row.material = "burning"; });
         home.Dress();
         home.Wait(1);  // Waits until the creature has faded in.
-        const Strong<Material> skin = sample::Paint("Custom/Character/CH_Body", {0.5f, 0.7f, 0.4f, 1});
+        const Strong<Material> skin = sample::Paint(shader, {0.5f, 0.7f, 0.4f, 1});
+        if (lace) {
+            skin->SetTexture("_MainTex", lace);
+            skin->EnableKeyword("_CUTOUT");
+        }
         home.wolf->actor()->ForeachAttachment([&](AttachmentSlot& slot) {
             slot.GetRendererProxy([&](RendererProxy& proxy) {
                 proxy.SetDefaultMaterials({skin});
@@ -77,6 +82,13 @@ struct Portrait {
     Image Look() {
         home.world.Frame(0.04f);
         return Render::screen().Read();
+    }
+    int VisiblePixels() {
+        const Image seen = Look();
+        int count = 0;
+        for (int i = 0; i < seen.width * seen.height; ++i)
+            count += !(seen.At(i % seen.width, i / seen.width) == seen.At(0, 0));
+        return count;
     }
 };
 
@@ -113,6 +125,33 @@ TEST(LooksPictureTest, OverlappingAppearanceChangesRestoreThePicture) {
                                fmt::join(std::vector<int>(order.begin(), order.end()), " "));
             ++round;
         } while (std::next_permutation(order.begin(), order.end()));
+    }
+}
+
+TEST(LooksPictureTest, TransparentPartsFadeInAGridLikeTheRestOfTheBody) {
+    for (const char* shader : {"Custom/Character/CH_Body", "Scene/Glass"}) {
+        Portrait portrait{0, shader};
+        const int before = portrait.VisiblePixels();
+        EXPECT_GT(before, 0);
+        portrait.Begin(Fade, 1);
+        portrait.Look();
+        EXPECT_LT(portrait.VisiblePixels(), before / 2) << shader;
+    }
+}
+
+TEST(LooksPictureTest, HolesInTheTextureStayOpenWhateverHappensToTheCreature) {
+    Image lace(8, 8, Color::white);
+    for (int i = 0; i < 64; ++i)
+        if (i / 8 % 2) lace.Set(i % 8, i / 8, Color::clear);
+    const Strong<Texture> texture = Texture::From(lace, false);
+    texture->SetFilter(TextureFilter::Point);
+    enum { Dissolving = 2 };
+    for (const Change change : {Freeze, Burn, Hit, Fade}) {
+        Portrait portrait{2, "Custom/Character/CH_Body", texture.get()};
+        const int before = portrait.VisiblePixels();
+        portrait.Begin(change, Dissolving);
+        // While the creature dissolves, its far side is visible through some of the holes.
+        EXPECT_LT(portrait.VisiblePixels(), before * 3 / 2) << change;
     }
 }
 

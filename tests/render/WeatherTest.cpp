@@ -101,6 +101,20 @@ TEST_F(WeatherTest, TransparentSceneryIsTintedLikeTheGround) {
     }
 }
 
+TEST_F(WeatherTest, OpaquePartsOfATransparentModelHideItsFarSide) {
+    const Strong<Material> paint = MakeAsset<Material>(ShaderManager::Find("Scene/Glass"));
+    const Strong<Mesh> layers = MakeAsset<Mesh>();  // The upper one is green and drawn first, the lower one is red.
+    layers->SetPositions({{-9, 2, -9}, {0, 2, 9}, {9, 2, -9}, {-9, 1, -9}, {0, 1, 9}, {9, 1, -9}});
+    layers->SetNormals(std::vector<Vec3>(6, Vec3::up));
+    layers->SetColors({Color::green, Color::green, Color::green, Color::red, Color::red, Color::red});
+    layers->SetTriangles({0, 1, 2, 3, 4, 5});
+    stage.Show(*layers, paint, {});
+    paint->SetColor("_Color", Color::white);
+    EXPECT_TRUE(Near(Seen(), Color::green, 0.03f));
+    paint->SetColor("_Color", {1, 1, 1, 0.5f});
+    EXPECT_GT(Seen().r, 0.4f) << "both layers of glass are visible";
+}
+
 TEST_F(WeatherTest, SoftParticlesFadeNearTheGround) {
     const bool before = std::exchange(Quality::current().softParticles, true);
     const Strong<Material> paint = MakeAsset<Material>(ShaderManager::Find("Effect/Particle"));

@@ -115,6 +115,13 @@ private:
         list.resize(before + count, otherwise);
     }
 
+    // Scales the weights of a vertex so that their sum is 1. Where a vertex depends on more than four bones, the others are
+    // in a second list, which isn't read. With a smaller sum, the vertex would be drawn far from its model.
+    static void CompleteWeights(Vec4& weights) {
+        const float sum = weights.x + weights.y + weights.z + weights.w;
+        if (sum > 0) weights *= 1 / sum;
+    }
+
     void ReadPart(MeshData& mesh, const json::object& part) {
         if (IntOf(part, "mode", 4) != 4) file_.Fail("only triangles are supported");
         const json::object* attributes = ObjectOf(part, "attributes");
@@ -142,7 +149,9 @@ private:
             Append(mesh.uvs[set], uvs, before, count, Vec2());
         }
         Append(mesh.colors, ReadColors(*attributes), before, count, Color::white);
-        Append(mesh.boneWeights, Group<Vec4>(read("WEIGHTS_0", 4)), before, count, Vec4{1, 0, 0, 0});
+        std::vector<Vec4> weights = Group<Vec4>(read("WEIGHTS_0", 4));
+        for (Vec4& each : weights) CompleteWeights(each);
+        Append(mesh.boneWeights, weights, before, count, Vec4{1, 0, 0, 0});
         Append(mesh.boneIndices, Group<Vec4>(read("JOINTS_0", 4)), before, count, Vec4());
         ReadTriangles(mesh, part, int(before), int(count));
         if (normals.empty()) MakeFlat(mesh, before);

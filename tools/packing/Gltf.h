@@ -2,7 +2,9 @@
 //
 //     the model's name   a template: the tree of nodes with renderers
 //     meshes             kind "mesh"; a skinned mesh contains the names and bind poses of its bones
-//     materials          kind "material"; "extras": {"shader": "Scene/Glass"} chooses another shader
+//     materials          kind "material", with the shader Custom/Character/CH_Body for meshes that have a skeleton or
+//                        belong to one, Scene/Glass if they are transparent, otherwise Scene/Lit.
+//                        "extras": {"shader": "Scene/Fade"} chooses another shader.
 //     animations         data assets of class AnimationClip; a clip is repeated if it ends in about the same pose as it
 //                        begins with, such as a walk, but not a fall. "extras": {"loop": false} overrides this.
 //     images             kind "texture", if they are embedded and drawn; others are assets of their own

@@ -115,7 +115,7 @@ GltfFile::GltfFile(ByteView file, std::string place, ReadBeside readBeside)
 void GltfFile::RefuseCompression() const {
     for (const json::value& each : List("extensionsRequired")) {
         const std::string_view name = each.is_string() ? std::string_view(each.get_string()) : "";
-        if (name.find("compression") != name.npos || name == "KHR_texture_basisu")
+        if (name.find("compression") != name.npos || name == "KHR_texture_basisu" || name == "EXT_texture_webp")
             Fail(fmt::format("the model is compressed ({}); export it without compression", name));
     }
 }

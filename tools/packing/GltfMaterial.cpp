@@ -16,7 +16,7 @@ static std::string ShaderOf(const json::object& material, bool isOnFigure) {
     return isOnFigure ? "Custom/Character/CH_Body" : "Scene/Lit";
 }
 
-// Returns how often and from where on a texture is repeated on the surface, or nothing if it covers the surface once.
+// Returns the scale and offset with which a texture is repeated on the surface, or nothing if it covers the surface once.
 static std::optional<json::array> TilingOf(const GltfFile& file, const json::object& material,
                                            const json::object& texture) {
     const json::object* extensions = ObjectOf(texture, "extensions");

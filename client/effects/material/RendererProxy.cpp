@@ -129,12 +129,14 @@ bool RendererProxy::IsDressed(size_t copy) const {
     return copy < m_SavedMaterialInstanceArray.size() &&
            m_SavedMaterialInstanceArray[copy] != m_MaterialInstances[copy];
 }
-// Copies the transparency of a model's own material to its new appearance, so that a partly transparent model stays so.
+// Copies the holes of a model's own material to its new appearance: those of a model that is partly faded, and those in the
+// texture of hair or lace.
 static void KeepHoles(const Material& own, Material& look) {
-    static const int gridAlpha = PropertyId("_gridAlpha");
-    if (!own.IsKeywordEnabled("_ALPHA_GRID")) return;
-    look.EnableKeyword("_ALPHA_GRID");
-    look.SetFloat(gridAlpha, own.GetFloat(gridAlpha));
+    for (const auto& [keyword, share] : {std::pair("_ALPHA_GRID", "_gridAlpha"), {"_CUTOUT", "_Cutoff"}}) {
+        if (!own.IsKeywordEnabled(keyword)) continue;
+        look.EnableKeyword(keyword);
+        look.SetFloat(share, own.GetFloat(share));
+    }
 }
 void RendererProxy::BeginLook(const Material* look, Materials dressed) {
     m_SavedMaterialInstanceArray = OwnCopies();

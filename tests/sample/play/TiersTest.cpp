@@ -361,10 +361,11 @@ TEST_F(QualityTiers, SlowGameTakesLowerTiersUntilThePlayerChoosesOne) {
         for (int i = 0; i < 10 * seconds; ++i) game.Frame(0.1f);
         return Quality::level();
     };
-    game.Pass(1);
+    for (int i = 0; i < 1500; ++i) game.Frame(0.02f);
     EXPECT_EQ(Quality::level(), 3);
     const size_t before = eyes->programs.size();
-    EXPECT_EQ(levelAfter(13), 1);
+    for (int i = 0; i < 320 && Quality::level() == 3; ++i) game.Frame(0.25f);
+    EXPECT_EQ(Quality::level(), 1) << "80 seconds must be enough, even if the game was fast before";
     EXPECT_EQ(levelAfter(13), 0);
     std::set<std::string> late;
     for (size_t i = before; i < eyes->programs.size(); ++i) late.insert(Variant(eyes->programs[i]));

@@ -122,6 +122,12 @@ TEST(GltfTest, TrianglesWithoutNormalsAreFlat) {
     EXPECT_EQ(mesh.indices, (std::vector<int>{0, 1, 2}));
 }
 
+TEST(GltfTest, WeightsOfAVertexAddUpToOne) {
+    const MeshData mesh =
+        MeshData::Read(Find(ReadGltf(Model(R"(, "normalized": true)", ""), "Figure", nullptr), "mesh").bytes);
+    EXPECT_EQ(mesh.boneWeights[0], (Vec4{1, 0, 0, 0})) << "the file contains 255";
+}
+
 TEST(GltfTest, MaterialsAreConverted) {
     const struct {
         std::string_view part, with, expected;

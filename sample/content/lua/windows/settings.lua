@@ -32,12 +32,15 @@ end
 -- The client calls onPerformanceLevelChange when the frame rate falls below 15 or rises above 40 frames per second.
 AppEvents = {}
 function AppEvents.onPerformanceLevelChange(frames)
+    -- Starts a new measurement. The client averages over up to a thousand frames, so after a fast start, it would notice
+    -- only after minutes that the game has become slow.
+    Lua.OptionInterface.PerformanceInterface_ResetFPSCounter()
     local needsHelp = frames < 30
     if needsHelp and not memory.quality and usual < tiers then
         usual = usual + 1
         settings.Apply()
         if settings.window then settings:Refresh() end
-        return Lua.OptionInterface.PerformanceInterface_ResetFPSCounter()  -- measures what the new tier achieves
+        return
     end
     if needsHelp == isSlow then return end
     isSlow = needsHelp

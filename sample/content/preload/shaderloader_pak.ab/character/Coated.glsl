@@ -3,14 +3,19 @@
 #pragma tag RenderType Opaque
 #pragma property texture _MainTex
 #pragma property color _Color
+#pragma property float _Cutoff 0.5
 #pragma property color _CoatColor 0.5 0.8 1 1
 #pragma property color _RimColor 0.9 1 1 1
 #pragma property float _CoatWeight 0
+#pragma keywords _CUTOUT
 #pragma holes
 
 #pragma vertex standard
 #pragma fragment
 void main() {
+#ifdef _CUTOUT
+    if ((texture(_MainTex, vUv) * _Color * vColor).a < _Cutoff) discard;
+#endif
     vec3 normal = normalize(vNormal);
     vec3 own = (texture(_MainTex, vUv) * _Color * vColor).rgb;
     float bright = dot(own, vec3(0.3, 0.6, 0.1));

@@ -5,15 +5,20 @@
 #pragma property texture _MainTex
 #pragma property texture _NoiseTex gray
 #pragma property color _Color
+#pragma property float _Cutoff 0.5
 #pragma property color _EdgeColor 1 0.45 0.1 1
 #pragma property float _EdgeWidth 0.08
 #pragma property float _DissolvePercent 0
+#pragma keywords _CUTOUT
 #pragma holes
 #pragma cull off
 
 #pragma vertex standard
 #pragma fragment
 void main() {
+#ifdef _CUTOUT
+    if ((texture(_MainTex, vUv) * _Color * vColor).a < _Cutoff) discard;
+#endif
     float left = texture(_NoiseTex, (vWorld.xz + vWorld.y) * 0.7).r - _DissolvePercent;
     if (left < 0.0) discard;
     vec3 color = (texture(_MainTex, vUv) * _Color * vColor).rgb * Lit(normalize(vNormal), vWorld);

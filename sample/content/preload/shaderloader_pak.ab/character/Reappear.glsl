@@ -6,6 +6,7 @@
 #pragma property texture _MainTex
 #pragma property texture _NoiseTex gray
 #pragma property color _Color
+#pragma property float _Cutoff 0.5
 #pragma property color _EdgeColor
 #pragma property float _EdgeWidth 0.2
 #pragma property float _DissolvePercent 0
@@ -13,13 +14,16 @@
 #pragma property float _DissolveSpeed 0
 #pragma property float _Flash 0
 #pragma property color _FlashColor 1 0.85 0.6 1
-#pragma keywords _FLASH_MODE_ON
+#pragma keywords _CUTOUT _FLASH_MODE_ON
 #pragma holes
 #pragma cull off
 
 #pragma vertex standard
 #pragma fragment
 void main() {
+#ifdef _CUTOUT
+    if ((texture(_MainTex, vUv) * _Color * vColor).a < _Cutoff) discard;
+#endif
     float passed = _Time.x - _StartTime;
     float shown = passed < _DissolveSpeed ? max(passed, 0.0) / _DissolveSpeed : _DissolvePercent;
     // The edge moves on until it has left the model, so that no glow remains at the end.
