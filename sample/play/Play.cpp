@@ -32,10 +32,10 @@ struct Glass {
     // Returns true for a quick series of taps on a button. If a window has closed at the first one, the others meet the
     // ground or the map behind it, but aren't meant for them.
     static bool isTappedAgain() {
-        constexpr float pause = 0.5f, fingersSpread = 3;  // seconds; times the distance that a finger may move in a tap
-        const float now = Time::unscaledTime();
-        if (now > tapTime + pause || Distance(Input::mousePosition(), tapPlace) > fingersSpread * TapDistance())
-            return false;
+        constexpr float longestPause = 0.5f;  // seconds
+        // a finger doesn't hit the same place each time
+        const float now = Time::unscaledTime(), spread = 3 * TapDistance();
+        if (now > tapTime + longestPause || Distance(Input::mousePosition(), tapPlace) > spread) return false;
         tapTime = now;
         return true;
     }
@@ -68,6 +68,7 @@ struct Glass {
     BOOST_DESCRIBE_CLASS(Glass, (), (isTouched, isWritten, isSwiped, isTappedAgain, walkingKeys, Watch), (), ())
 };
 
+// Called for each click on a button.
 static void HearButton() {
     Glass::tapTime = Time::unscaledTime();
     Glass::tapPlace = Input::mousePosition();
