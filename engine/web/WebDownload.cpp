@@ -231,18 +231,16 @@ bool WebDownload::IsWholeFileInsteadOfRange() const {
 }
 
 bool WebDownload::MayReplacePart(std::string_view begin) {
-    std::error_code missing;
-    const auto part = std::filesystem::file_size(shared_->file, missing);
-    curl_off_t length = -1;
-    curl_easy_getinfo(handle_, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &length);
-    if (missing || length >= curl_off_t(part)) return true;
-    std::array<char, 16> known{};
+    const auto isPage = [](std::string_view text) {
+        const size_t first = text.find_first_not_of("\xEF\xBB\xBF \t\r\n");  // blanks, or a byte order mark
+        return first != text.npos && text[first] == '<';
+    };
+    char known[16] = {};
     std::ifstream file(shared_->file, std::ios::binary);
-    file.read(known.data(), known.size());
-    const size_t compared = std::min(begin.size(), size_t(file.gcount()));
-    if (part == 0 || (compared > 0 && begin.substr(0, compared) == std::string_view(known.data(), compared)))
-        return true;
-    fileError_ = fmt::format("the server sent something other than the rest of {}", shared_->file.string());
+    file.read(known, sizeof known);
+    const auto length = size_t(file.gcount());
+    if (length == 0 || !isPage(begin) || isPage({known, length})) return true;
+    fileError_ = fmt::format("the server sent a web page instead of the rest of {}", shared_->file.string());
     return false;
 }
 
