@@ -231,16 +231,15 @@ bool WebDownload::IsWholeFileInsteadOfRange() const {
 }
 
 bool WebDownload::MayReplacePart(std::string_view begin) {
-    const auto isPage = [](std::string_view text) {
-        const size_t first = text.find_first_not_of("\xEF\xBB\xBF \t\r\n");  // blanks, or a byte order mark
-        return first != text.npos && text[first] == '<';
+    const auto isFile = [](std::string_view text) {
+        const size_t first = text.find_first_not_of("\xEF\xBB\xBF \t\r\n");  // after blanks and a byte order mark
+        return first != text.npos && text[first] != '<';
     };
     char known[16] = {};
-    std::ifstream file(shared_->file, std::ios::binary);
-    file.read(known, sizeof known);
-    const auto length = size_t(file.gcount());
-    if (length == 0 || !isPage(begin) || isPage({known, length})) return true;
-    fileError_ = fmt::format("the server sent a web page instead of the rest of {}", shared_->file.string());
+    std::ifstream part(shared_->file, std::ios::binary);
+    part.read(known, sizeof known);
+    if (isFile(begin) || !isFile({known, size_t(part.gcount())})) return true;
+    fileError_ = fmt::format("the server sent a web page or nothing instead of the rest of {}", shared_->file.string());
     return false;
 }
 

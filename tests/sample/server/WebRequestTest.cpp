@@ -150,7 +150,8 @@ TEST_F(WebRequestTest, LoginPageInAnswerToARangeLeavesTheFileAlone) {
         std::string part, answer;
         bool isReplaced;
     };
-    for (const Case& c : {Case{part, page, false}, Case{part, longPage, false}, Case{page, whole, true}}) {
+    for (const Case& c :
+         {Case{part, page, false}, Case{part, longPage, false}, Case{part, "", false}, Case{page, whole, true}}) {
         for (const bool hasLength : {false, true}) {
             const std::string length = hasLength ? fmt::format("Content-Length: {}\r\n", c.answer.size()) : "";
             sample::Listener hotel(0, [&](sample::Connection& connection) {
