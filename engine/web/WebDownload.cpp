@@ -231,18 +231,15 @@ bool WebDownload::IsWholeFileInsteadOfRange() const {
 }
 
 bool WebDownload::MayReplacePart(std::string_view begin) {
-    std::error_code missing;
-    const auto part = std::filesystem::file_size(shared_->file, missing);
-    curl_off_t length = -1;
-    curl_easy_getinfo(handle_, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &length);
-    if (missing || length >= curl_off_t(part)) return true;
-    std::array<char, 16> known{};
-    std::ifstream file(shared_->file, std::ios::binary);
-    file.read(known.data(), known.size());
-    const size_t compared = std::min(begin.size(), size_t(file.gcount()));
-    if (part == 0 || (compared > 0 && begin.substr(0, compared) == std::string_view(known.data(), compared)))
-        return true;
-    fileError_ = fmt::format("the server sent something other than the rest of {}", shared_->file.string());
+    const auto isFile = [](std::string_view text) {
+        const size_t first = text.find_first_not_of("\xEF\xBB\xBF \t\r\n");  // after blanks and a byte order mark
+        return first != text.npos && text[first] != '<';
+    };
+    char known[16] = {};
+    std::ifstream part(shared_->file, std::ios::binary);
+    part.read(known, sizeof known);
+    if (isFile(begin) || !isFile({known, size_t(part.gcount())})) return true;
+    fileError_ = fmt::format("the server sent a web page or nothing instead of the rest of {}", shared_->file.string());
     return false;
 }
 

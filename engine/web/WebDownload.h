@@ -42,8 +42,8 @@ private:
     bool Fits(size_t count, int64_t limit);
     bool OpenFile(std::string_view begin);  // `begin`: the first bytes of the body
     bool IsWholeFileInsteadOfRange() const;
-    // Returns whether a whole file may replace the part that was received earlier. It must be longer than the part or
-    // begin with the same bytes. Otherwise it is something else, such as a hotel's login page.
+    // Returns whether the response may replace the part of the file that was received earlier. A web page, such as a
+    // hotel's login page, and an empty response may not, unless the part is no better.
     bool MayReplacePart(std::string_view begin);
     // Returns whether the range that the server sends begins where the file ends. Any other would leave a gap or a
     // repetition.

@@ -61,8 +61,8 @@ public:
     // server sends into memory, and no limit for files.
     void SetSizeLimit(int64_t bytes);
     // Writes the body to this file, and creates its folder if it is missing. If a server responds to a "Range" with the
-    // whole file, the file is written anew; if it responds with something else, such as a login page, the request fails
-    // and the file stays. The body of an error response always goes to `content`, limited to 64 KB.
+    // whole file, the file is written anew; if it responds with a web page, such as a hotel's login page, the request
+    // fails and the file stays. The body of an error response always goes to `content`, limited to 64 KB.
     void SaveTo(std::filesystem::path file, FileMode mode = FileMode::Create);
 
     void Send();

@@ -3,6 +3,7 @@
 #include "client/effects/sound/SoundManager.h"
 #include "client/gamestate/input/PCKeyBoard.h"
 #include "client/scene/camera/CineMapCameraInput.h"
+#include "engine/core/Time.h"
 #include "engine/input/Input.h"
 #include "engine/input/TapDistance.h"
 #include "engine/lua/ScriptOffers.h"
@@ -28,6 +29,17 @@ struct Glass {
         });
     }
 
+    // Returns true for a quick series of taps on a button. If a window has closed at the first one, the others meet the
+    // ground or the map behind it, but aren't meant for them.
+    static bool isTappedAgain() {
+        constexpr float longestPause = 0.5f;  // seconds
+        // a finger doesn't hit the same place each time
+        const float now = Time::unscaledTime(), spread = 3 * TapDistance();
+        if (now > tapTime + longestPause || Distance(Input::mousePosition(), tapPlace) > spread) return false;
+        tapTime = now;
+        return true;
+    }
+
     // Returns the keys that move the hero, such as "W A S D".
     static std::string walkingKeys() {
         std::string keys;
@@ -51,10 +63,15 @@ struct Glass {
         Eye::Instance->SetZoomOper(byFinger ? Eye::ZoomOperate::Pinch : Eye::ZoomOperate::MouseScrollWheel);
     }
     static inline bool wasTouched = false;
-    BOOST_DESCRIBE_CLASS(Glass, (), (isTouched, isWritten, isSwiped, walkingKeys, Watch), (), ())
+    static inline float tapTime = -1;  // when a button was last clicked or tapped again, and where it was clicked
+    static inline Vec2 tapPlace;
+    BOOST_DESCRIBE_CLASS(Glass, (), (isTouched, isWritten, isSwiped, isTappedAgain, walkingKeys, Watch), (), ())
 };
 
+// Called for each click on a button.
 static void HearButton() {
+    Glass::tapTime = Time::unscaledTime();
+    Glass::tapPlace = Input::mousePosition();
     if (client::SoundManager* sounds = client::SoundManager::Instance()) sounds->PlayPreloadEffect("Click");
 }
 

@@ -169,9 +169,9 @@ static bool IsInGroup(const AssetBundleInfo& info, int group) {
 
 float WWWLoader::GetProgress(const std::string& path) const {
     auto found = m_TotalLoadingWWWAssets.find(path);
-    return found != m_TotalLoadingWWWAssets.end() && found->second->download
-               ? found->second->download->downloadProgress()
-               : 0;
+    const auto download = found == m_TotalLoadingWWWAssets.end() ? nullptr : found->second->download;
+    // The progress of a failed download reads 1, too.
+    return download && download->error.empty() ? download->downloadProgress() : 0;
 }
 
 std::span<const DownloadProgressInfo> WWWLoader::GetDownloadProgress(std::optional<int> group) {

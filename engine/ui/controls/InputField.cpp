@@ -94,7 +94,8 @@ void InputField::OnPointerClick(PointerEventData& event) {
     if (event.pointerId == PointerEventData::mouseRight) return;
     // the user may have closed the on-screen keyboard while the field kept the focus
     if (focused_) Input::StartTyping();
-    if (focused_ && event.clickCount == 2) SelectWordAt(event);
+    // a drag, which may follow a click quickly, has selected text already
+    if (focused_ && event.clickCount == 2 && !event.dragging) SelectWordAt(event);
     ActivateInputField();
 }
 // Selects the word before the pointer if the pointer is on a space or behind the text.

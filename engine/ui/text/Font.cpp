@@ -63,15 +63,15 @@ std::pair<uint8_t, bool> Font::FaceOf(char32_t character) {
     return {0, false};
 }
 
-// Extends a part that runs from right to left, so that it contains the closing brackets of all brackets that it opens.
-// It ends before `next`, the first letter of the following part.
+// Extends a part that runs from right to left, so that it closes as many brackets as it opens. It ends before `next`, the
+// first letter of the following part.
 static size_t EndWithBrackets(std::u32string_view text, size_t end, size_t next) {
     const auto opens = [](char32_t c) { return c == '(' || c == '[' || c == '{'; };
     const auto closes = [](char32_t c) { return c == ')' || c == ']' || c == '}'; };
     int open = 0;
     for (size_t i = 0; i < next && (i < end || open > 0); ++i) {
         if (opens(text[i])) ++open;
-        if (!closes(text[i]) || open == 0) continue;
+        if (!closes(text[i])) continue;
         --open;
         end = std::max(end, i + 1);
     }

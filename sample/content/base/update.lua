@@ -117,7 +117,9 @@ function Finish(done)
 end
 
 function update.Run(done)
-    ResourceHelper.SetDownloadParam(0.02, 32)  -- many small files: 32 at once, hardly a pause between them
+    -- There are many small files, so 16 are downloaded at once, with hardly a pause between them. Even more would share a
+    -- bad connection until each was so slow that it counts as stalled.
+    ResourceHelper.SetDownloadParam(0.02, 16)
     Show(arrived, texts.checking)
     Ask(function(error, news)
         if error then return GoOnWithout(error, done) end

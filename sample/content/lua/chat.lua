@@ -147,10 +147,7 @@ function View:OnDisable()
 end
 function View:OnPressDown() window:OnSpeakerPressDown() end
 function View:OnPressUp() window:OnSpeakerPressUp() end
-function View:OnClose()
-    chat.Close()
-    windows.IgnoreTaps(0.3)
-end
+function View:OnClose() chat.Close() end
 -- Shows or hides the sign that the player's voice is being recorded.
 function View:ControlVoiceIcon(isHeard) panel:Find("Window/Recording"):sceneObject():SetActive(isHeard) end
 

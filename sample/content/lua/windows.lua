@@ -66,8 +66,8 @@ function windows.EndStory(story)
     windows.IgnoreTaps(0.5)
 end
 
--- Ignores taps on the maps and on the ground for some seconds. Called when something has closed at once, so that the
--- second tap of a double tap on its button doesn't send the hero to what lay behind it.
+-- Ignores taps on the maps and on the ground for some seconds. Called when a cut-scene has ended at a tap, so that the
+-- second tap of a double tap doesn't send the hero to what lay behind it.
 local ignored = 0  -- number of calls whose time isn't over
 function windows.IgnoreTaps(seconds)
     ignored = ignored + 1
@@ -76,11 +76,7 @@ function windows.IgnoreTaps(seconds)
         ignored = ignored - 1
     end)
 end
-function windows.IgnoresTaps()
-    if ignored == 0 then return false end
-    windows.IgnoreTaps(0.3)  -- so that the rest of a quick series of taps is ignored, too
-    return true
-end
+function windows.IgnoresTaps() return ignored > 0 or sample.Glass.isTappedAgain() end
 
 -- Returns whether the player may open a window now: not before the game begins, during a map change or a cut-scene, or
 -- while a question is open.
@@ -116,8 +112,7 @@ end
 -- Sets up the frame that the windows in ui/windows.ab share: its title and close button are the first two elements.
 function windows.Frame(module, title)
     module.window:SetChildText(0, title)
-    module.window:SetChildButtonClick(1, function() windows.IgnoreTaps(0.5) end, true)
-    module.window:SetChildClick(1, "OnClose", false)
+    module.window:SetChildClick(1, "OnClose", true)
 end
 
 function windows.IsOpen(name) return modules[name] ~= nil and modules[name].isOpen == true end

@@ -85,7 +85,10 @@ TEST_F(DownloadTest, LargeFileArrivesOverAConnectionThatKeepsBreaking) {
     server.SetFaults({.pace = {.cutAfter = 30'000}});
     for (size_t tries = 1; tries <= 3; ++tries) {
         Ask("big.ab");
-        ASSERT_TRUE(world.RunUntil([&] { return answers.size() == tries; }));
+        ASSERT_TRUE(world.RunUntil([&] {
+            EXPECT_LT(world.downloads->GetProgress("big.ab"), 0.95f) << "a broken download isn't complete";
+            return answers.size() == tries;
+        }));
     }
     server.SetFaults({.pace = {.pieceSize = 500, .pauseMs = 10}});
     Ask("big.ab");

@@ -398,6 +398,23 @@ TEST_F(WordsTest, DoubleClickSelectsAWord) {
     EXPECT_EQ(Selected(), "");
 }
 
+TEST_F(WordsTest, DragAfterAClickSelectsWhatItCrossed) {
+    field.SetText("one two three");
+    Frame(1);
+    const auto before = [&](size_t character) {
+        return Vec2{100 + text.layout().Left(text.layout().characters[character]) + 1, 110};
+    };
+    const Vec2 from = before(0), to = before(10);
+    Click(from);
+    hands.Press();
+    Frame();
+    hands.PointTo(to);
+    Frame();
+    hands.Release();
+    Frame();
+    EXPECT_EQ(Selected(), "one two th");
+}
+
 TEST_F(ControlsTest, DropdownOpensItsListAndReportsTheChoice) {
     Dropdown& dropdown = Make<Dropdown>("dropdown", {100, 400, 200, 30});
     Text& caption = screen.Add<Text>("caption", {0, 0, 200, 30}, &dropdown.transform());

@@ -95,6 +95,7 @@ TEST(TextTest, HebrewRunsRightToLeftWithinLatinText) {
         EXPECT_EQ(order("א 12:30 ב"), "ב 12:30 א");
         EXPECT_EQ(order("(אב גד)"), ")דג בא(");
         EXPECT_EQ(order("אב (גד!) ab"), ")!דג( בא ab") << "a bracket that closes belongs to the one that opens";
+        EXPECT_EQ(order("(אב) (גד) ab"), "(דג( )בא) ab") << "the first bracket stands before the Hebrew part";
         EXPECT_EQ(order("[אב]: cd"), "[בא]: cd") << "a speaker's name before what they say";
         EXPECT_EQ(order("ab אב  "), "ab בא  ") << "blanks at the end of a left-to-right line";
     }

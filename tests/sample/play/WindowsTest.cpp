@@ -160,6 +160,28 @@ TEST_F(GameWindows, DoubleTapOnACloseButtonDoesNotMoveTheHero) {
     EXPECT_LT(walksBy("Portrait/Panel/Close"), 0.1f);
 }
 
+TEST_F(GameWindows, SeriesOfClicksOnACloseButtonDoesNotMoveTheHero) {
+    const auto walksBy = [&](const Vec2& place, double pause) {
+        const Vec2 from = EntityManager::MainPlayer()->GetPosition2D();
+        for (int i = 0; i < 6; ++i) {
+            Input::Take({.kind = InputEvent::MouseDown, .position = place});
+            game->Pass(0.05);
+            Input::Take({.kind = InputEvent::MouseUp, .position = place});
+            game->Pass(pause);
+        }
+        return Distance(from, EntityManager::MainPlayer()->GetPosition2D());
+    };
+    for (const char* button : {"Shop/Close", "Bag/Close"}) {
+        game->Play(Hand::See(button));
+        game->Pass(1);
+        const Vec2 place = PlaceOnScreen(RectTransform::Of(*SceneObject::Find(button))).center();
+        for (const double pause : {0.1, 0.2, 0.35}) EXPECT_LT(walksBy(place, pause), 0.1f) << button << " " << pause;
+        Press({KeyCode::B});
+    }
+    game->Play(Hand::Touch("Bag/Close"));
+    EXPECT_GT(walksBy({500, 300}, 0.2), 1) << "quick clicks elsewhere are meant for the ground";
+}
+
 TEST_F(GameWindows, WindowsStayClosedUntilAQuestionIsAnswered) {
     game->Play(Hand::Touch("Shop/Close"));
     game->Play(Hand::Touch("skillbar/Alone"));

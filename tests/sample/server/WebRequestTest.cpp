@@ -144,18 +144,27 @@ TEST_F(WebRequestTest, WholeFileInAnswerToARangeReplacesTheOldOne) {
 }
 
 TEST_F(WebRequestTest, LoginPageInAnswerToARangeLeavesTheFileAlone) {
-    for (const char* length : {"Content-Length: 15\r\n", ""}) {
-        sample::Listener hotel(0, [&](sample::Connection& connection) {
-            connection.Read();
-            connection.Write(fmt::format("HTTP/1.1 200 OK\r\n{}\r\n<html>Room?</>\n", length));
-        });
-        const std::string part = whole.substr(0, 1000);
-        WriteAtomically(file, part);
-        address = fmt::format("http://127.0.0.1:{}/", hotel.port());
-        WebRequest request = Resume();
-        Finish(request);
-        EXPECT_EQ(request.result(), WebResult::DataProcessingError);
-        EXPECT_EQ(ReadTextFile(file), part);
+    const std::string part = whole.substr(0, 1000), page = "\r\n<html>Room number?",
+                      longPage = page + std::string(2000, ' ');
+    struct Case {
+        std::string part, answer;
+        bool isReplaced;
+    };
+    for (const Case& c :
+         {Case{part, page, false}, Case{part, longPage, false}, Case{part, "", false}, Case{page, whole, true}}) {
+        for (const bool hasLength : {false, true}) {
+            const std::string length = hasLength ? fmt::format("Content-Length: {}\r\n", c.answer.size()) : "";
+            sample::Listener hotel(0, [&](sample::Connection& connection) {
+                connection.Read();
+                connection.Write("HTTP/1.1 200 OK\r\n" + length + "\r\n" + c.answer);
+            });
+            WriteAtomically(file, c.part);
+            address = fmt::format("http://127.0.0.1:{}/", hotel.port());
+            WebRequest request = Resume();
+            Finish(request);
+            EXPECT_EQ(request.result(), c.isReplaced ? WebResult::Success : WebResult::DataProcessingError);
+            EXPECT_TRUE(ReadTextFile(file) == (c.isReplaced ? c.answer : c.part)) << c.answer.substr(0, 20);
+        }
     }
 }
 

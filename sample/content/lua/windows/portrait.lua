@@ -41,10 +41,7 @@ function portrait:OnOpen()
     end)
 end
 
-function portrait:OnClose()
-    windows.Close("Portrait")
-    windows.IgnoreTaps(0.3)
-end
+function portrait:OnClose() windows.Close("Portrait") end
 function portrait:OnGone()
     local stage = ActorSystem.UIActorScene
     stage.ShowPlayer(player, false)
