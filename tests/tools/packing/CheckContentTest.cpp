@@ -486,6 +486,7 @@ TEST_F(SmallGameTest, NamesThatScriptsMayBuildGiveWarnings) {
         {"ui/Shop.template.json", "{}", "ui/Shop.template.json isn't packed"},
         // The working files beside an asset may have its name.
         {"body.ab/Body.blend", "BLENDER", "body.ab/Body.blend isn't packed: the game can't read .blend files"},
+        {"config/rawdata/soundconfig.xlsx", "PK", "soundconfig.xlsx isn't packed: the game can't read .xlsx files"},
         {"body.ab/Body.mp4", "film", "body.ab/Body.mp4 isn't packed: films can only be played from the folder"},
         {"config/rawdata/teleportconfig.json", R"([{"id": 5}, {"id": 6, "toSceneid": 1}, {"id": 7}])",
          "config/rawdata/teleportconfig.json: without \"toSceneid\" these rows do nothing: 5, 7"},
