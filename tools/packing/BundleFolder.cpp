@@ -74,12 +74,12 @@ void AddMade(std::vector<PackedAsset>& assets, std::vector<PackedAsset> made, co
     }
 }
 
-// Warns about scripts and JSON in another encoding, such as GBK.
+// Warns about scripts, tables and texts in another encoding, such as GBK, in which spreadsheets often save .csv files.
 void CheckEncoding(const PackedAsset& asset) {
     constexpr char compiledScript = '\x1B';
     const std::string_view text = AsText(asset.bytes);
-    const std::string ending = EndingOf(asset.place);
-    if ((ending == ".lua" || ending == ".json") && !text.starts_with(compiledScript) && !IsValidUtf8(text))
+    constexpr std::string_view endings[] = {".lua", ".json", ".csv", ".txt"};
+    if (std::ranges::count(endings, EndingOf(asset.place)) && !text.starts_with(compiledScript) && !IsValidUtf8(text))
         LogWarning("{} isn't saved as UTF-8, so players would see wrong letters", asset.place);
 }
 
