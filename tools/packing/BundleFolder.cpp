@@ -25,15 +25,34 @@ struct Settings {
     BOOST_DESCRIBE_CLASS(Settings, (), (main, group), (), ())
 };
 
-// Other files are left out: they are the working files from which authors have exported the assets, such as ".blend".
+// Other files are left out: they are the working files from which authors have exported these, such as ".blend".
 const std::map<std::string, std::string, std::less<>> kindsByEnding{
-    {".png", "texture"}, {".jpg", "texture"}, {".jpeg", "texture"}, {".ogg", "audio"}, {".wav", "audio"},
-    {".mp3", "audio"},   {".flac", "audio"},  {".ttf", "font"},     {".otf", "font"},  {".ttc", "font"},
-    {".mesh", "mesh"},   {".glsl", "shader"}, {".json", "text"},    {".txt", "text"},  {".bytes", "text"},
-    {".lua", "text"},    {".md", "text"},     {".csv", "text"},     {".xml", "text"},  {"", "text"},
+    {".png", "texture"}, {".jpg", "texture"}, {".jpeg", "texture"},  {".ogg", "audio"}, {".wav", "audio"},
+    {".mp3", "audio"},   {".flac", "audio"},  {".ttf", "font"},      {".otf", "font"},  {".ttc", "font"},
+    {".mesh", "mesh"},   {".glsl", "shader"}, {".json", "text"},     {".txt", "text"},  {".bytes", "text"},
+    {".lua", "text"},    {".md", "text"},     {".csv", "text"},      {".xml", "text"},  {"", "text"},
+    {".bin", "text"},    {".proto", "text"},  {".protocol", "text"},
 };
 
 constexpr std::string_view filmEndings[] = {".mp4", ".webm"};
+
+std::string EndingOf(const fs::path& path) {
+    return ToLower(path.extension().string());
+}
+
+// Returns the kind of asset that a file becomes. If it isn't packed, warns about it and returns an empty text.
+std::string KindOf(const fs::path& path, const std::string& place) {
+    const std::string ending = EndingOf(path);
+    if (const auto kind = kindsByEnding.find(ending); kind != kindsByEnding.end()) return kind->second;
+    if (std::ranges::count(filmEndings, ending))
+        LogWarning(
+            "{} isn't packed: films can only be played from the folder \"films\", which is installed with the program",
+            place);
+    else
+        LogWarning("{} isn't packed: the game can't read {} files (if a script can, change the ending to .bytes)",
+                   place, ending);
+    return {};
+}
 
 // Returns the name of a data asset's class.
 std::string ClassOf(const PackedAsset& asset) {
@@ -55,22 +74,18 @@ void AddMade(std::vector<PackedAsset>& assets, std::vector<PackedAsset> made, co
     }
 }
 
-// Warns about scripts and JSON in another encoding, such as GBK.
+// Warns about scripts, tables and texts in another encoding, such as GBK, in which spreadsheets often save .csv files.
 void CheckEncoding(const PackedAsset& asset) {
     constexpr char compiledScript = '\x1B';
     const std::string_view text = AsText(asset.bytes);
-    if ((asset.place.ends_with(".lua") || asset.place.ends_with(".json")) && !text.starts_with(compiledScript) &&
-        !IsValidUtf8(text))
+    constexpr std::string_view endings[] = {".lua", ".json", ".csv", ".txt"};
+    if (std::ranges::count(endings, EndingOf(asset.place)) && !text.starts_with(compiledScript) && !IsValidUtf8(text))
         LogWarning("{} isn't saved as UTF-8, so players would see wrong letters", asset.place);
 }
 
 void AddFile(std::vector<PackedAsset>& assets, const fs::path& path, const std::string& file,
              const std::string& place) {
-    const std::string ending = ToLower(path.extension().string()), stem = path.stem().string();
-    if (std::ranges::count(filmEndings, ending))
-        return LogWarning(
-            "{} isn't packed: films can only be played from the folder \"films\", which is installed with the program",
-            place);
+    const std::string ending = EndingOf(path), stem = path.stem().string();
     if (ending == ".gltf" || ending == ".glb") {
         const auto beside = [&](const std::string& name) {
             const fs::path folder = fs::path(place).parent_path();  // messages name the author's folder, not its copy
@@ -80,9 +95,9 @@ void AddFile(std::vector<PackedAsset>& assets, const fs::path& path, const std::
         };
         return AddMade(assets, ReadGltf(ReadFile(path), place, beside), place);
     }
-    const auto kind = kindsByEnding.find(ending);
-    if (kind == kindsByEnding.end()) return LogWarning("{} isn't packed: the game can't read {} files", place, ending);
-    PackedAsset asset{stem, kind->second, file, ReadFile(path), {}, place};
+    const std::string kind = KindOf(path, place);
+    if (kind.empty()) return;
+    PackedAsset asset{stem, kind, file, ReadFile(path), {}, place};
     CheckEncoding(asset);
     size_t dot = stem.rfind('.');
     if (ending == ".json" && dot != stem.npos && dot > 0) {
@@ -109,8 +124,7 @@ void AddAtlas(std::vector<PackedAsset>& assets, const fs::path& folder, const st
     std::vector<Picture> pictures;
     std::string details;
     for (const fs::path& path : SourcesBelow(folder)) {
-        const std::string file = path.lexically_relative(folder).generic_string(),
-                          ending = ToLower(path.extension().string());
+        const std::string file = path.lexically_relative(folder).generic_string(), ending = EndingOf(path);
         const auto kind = kindsByEnding.find(ending);
         if (kind != kindsByEnding.end() && kind->second == "texture")
             AddPicture(pictures, {file, ReadFile(path)}, place);
@@ -195,7 +209,7 @@ BundleSource ReadBundleFolder(const fs::path& folder, std::string name) {
             const std::string atlas = file.substr(0, end + 6), atlasPlace = bundle.name + "/" + atlas;
             if (atlases.insert(atlas).second)
                 TellPlace(atlasPlace, [&] { AddAtlas(bundle.assets, folder / atlas, atlasPlace); });
-        } else if (path.extension() != ".bin") {  // .bin files are read with the glTF model that they belong to
+        } else if (EndingOf(path) != ".bin") {  // .bin files are read with the glTF model that they belong to
             TellPlace(place, [&] { AddFile(bundle.assets, path, file, place); });
         }
     }
@@ -207,9 +221,10 @@ BundleSource ReadBundleFolder(const fs::path& folder, std::string name) {
 
 // Converts a file in its author's format, such as JSON, to the format that the client reads.
 static void ConvertData(PackedAsset& asset) {
-    if (asset.place.ends_with(".protocol")) {
+    const std::string ending = EndingOf(asset.place);
+    if (ending == ".protocol") {
         asset.bytes = WriteProtocolFile(ReadProtocolText(AsText(asset.bytes), asset.place));
-    } else if (asset.place.ends_with(".json") && asset.place.starts_with("config/")) {
+    } else if (ending == ".json" && asset.place.starts_with("config/")) {
         std::string text(AsText(asset.bytes));
         if (ConvertConfig(asset.name, asset.bytes, asset.place)) asset.source = std::move(text);
         // Other files are for the game's own scripts and stay unchanged.
@@ -219,16 +234,18 @@ static void ConvertData(PackedAsset& asset) {
 BundleSource ReadDataFolder(const fs::path& folder, std::string name) {
     BundleSource bundle{.name = std::move(name)};
     for (const fs::path& path : SourcesBelow(folder)) {
-        fs::path relative = path.lexically_relative(folder);
+        const fs::path relative = path.lexically_relative(folder);
+        const std::string place = (folder.filename() / relative).generic_string();
+        if (KindOf(path, place).empty()) continue;
         PackedAsset asset{ToLower((relative.parent_path() / relative.stem()).generic_string()),
                           "text",
                           {},
                           ReadFile(path),
                           {},
-                          (folder.filename() / relative).generic_string()};
+                          place};
         CheckEncoding(asset);
         TellPlace(asset.place, [&] { ConvertData(asset); });
-        asset.file = asset.name + (path.extension() == ".lua" ? ".lua" : ".bytes");
+        asset.file = asset.name + (EndingOf(path) == ".lua" ? ".lua" : ".bytes");
         std::replace(asset.name.begin(), asset.name.end(), '/', '.');
         bundle.assets.push_back(std::move(asset));
     }

@@ -487,9 +487,11 @@ TEST_F(SmallGameTest, NamesThatScriptsMayBuildGiveWarnings) {
          "lua/x.lua:3: there is no script \"bag\", but there is \"lua.bag\""},
         {"lua/x.lua", "return '\xC4\xE3\xBA\xC3'", "lua/x.lua isn't saved as UTF-8"},
         {"config/quests.json", "{\"name\": \"\xC4\xE3\xBA\xC3\"}", "config/quests.json isn't saved as UTF-8"},
+        {"config/prices.csv", "\xC4\xE3\xBA\xC3,5", "config/prices.csv isn't saved as UTF-8"},
         {"ui/Shop.template.json", "{}", "ui/Shop.template.json isn't packed"},
         // The working files beside an asset may have its name.
         {"body.ab/Body.blend", "BLENDER", "body.ab/Body.blend isn't packed: the game can't read .blend files"},
+        {"config/rawdata/soundconfig.xlsx", "PK", "soundconfig.xlsx isn't packed: the game can't read .xlsx files"},
         {"body.ab/Body.mp4", "film", "body.ab/Body.mp4 isn't packed: films can only be played from the folder"},
         {"config/rawdata/teleportconfig.json", R"([{"id": 5}, {"id": 6, "toSceneid": 1}, {"id": 7}])",
          "config/rawdata/teleportconfig.json: without \"toSceneid\" these rows do nothing: 5, 7"},

@@ -43,6 +43,7 @@ struct PackerTest : testing::Test {
 TEST_F(PackerTest, FoldersBecomeBundlesWithTheMainAssetFirst) {
     Source("ui/common.ab/a.txt", "first by name");
     Source("ui/common.ab/Window.v2.template.json", R"({"children": [{"template": "@ui/parts.ab:Frame"}]})");
+    Source("ui/common.ab/pets.proto", "message Pet {}");
     Source("ui/parts.ab/Frame.template.json", "{}");
     Source("Config/readme.txt", "no part of anything");
     Source("config/lookup/Names.txt", "小");
@@ -52,6 +53,7 @@ TEST_F(PackerTest, FoldersBecomeBundlesWithTheMainAssetFirst) {
     EXPECT_EQ(bundle->name(), "ui/common.ab");
     EXPECT_EQ(bundle->Load<Asset>()->name(), "Window.v2");
     EXPECT_EQ(bundle->Load<Template>("window.v2")->root().transform().Child(0).name(), "Frame");
+    EXPECT_EQ(bundle->Load<TextAsset>("pets")->text(), "message Pet {}") << "scripts read such files with pb.load";
     EXPECT_EQ(Open("config.ab")->Load<TextAsset>("lookup.names")->text(), "小");
     Manifest* manifest = Open("Windows")->Load<Manifest>(Manifest::assetName);
     EXPECT_THAT(manifest->AllBundles(), ElementsAre("config.ab", "ui/common.ab", "ui/parts.ab"));
@@ -78,7 +80,7 @@ TEST_F(PackerTest, TablesArePackedInTheFormatOfTheirRows) {
     Source("config/setting/assetbundle_property.json",
            R"([{"abname": "ui/a.ab", "isStatic": true, "type": "GameObject"}])");
     Source("config/rawdata/hats.attachmenthatconfig.json", R"([{"id": 1, "Effects": [{"sval": "hand", "ival": 12}]}])");
-    Source("config/rawdata/buffconfig.json", R"([{"id": 1, "icon": 3}])");
+    Source("config/rawdata/BuffConfig.JSON", R"([{"id": 1, "icon": 3}])");
     Pack(order);
     EXPECT_THAT(world.TakeComplaints(), ElementsAre(testing::HasSubstr("without \"scenedataname\"")));
     Bundle* bundle = Open("config.ab");

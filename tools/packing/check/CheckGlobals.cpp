@@ -105,7 +105,7 @@ end
 packer = {Know = Know}
 function packer.KnowIcon(name) icons[name] = not tonumber(name) end
 function packer.Read(text, place)
-    scripts[place:gsub("%.lua$", ""):gsub("/", "."):lower()] = true
+    scripts[place:lower():gsub("%.lua$", ""):gsub("/", ".")] = true
     local code = loadstring(text)
     if code then Look(code, place) else compiled = compiled .. text end  -- bytecode can't be split into words
     CheckLists(text, place)
