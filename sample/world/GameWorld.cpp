@@ -185,11 +185,11 @@ void GameWorld::Choose(Guest& guest, size_t which) {
     guest.hero = {.nature = hero, .handle = ++lastHandle_};
     guest.hero.StandAt(hero.round.at(0));
     Dress(guest);
-    guest.hero.hp = guest.hero.nature.hp;
-    // A hero who was hurt has only recovered during the absence: a lost connection must not help in a fight.
+    // A hero who was hurt has only recovered during the absence: a lost connection must not help in a fight. The player
+    // may have chosen another hero, whose full health is different.
     Belongings& own = *guest.own;
-    if (own.seen >= 0)
-        guest.hero.hp = std::min(guest.hero.hp, own.hp + regained * int64_t((now_ - own.seen) / double(regainedEvery)));
+    const int64_t recovered = regained * int64_t((now_ - own.seen) / double(regainedEvery));
+    guest.hero.hp = std::max<int64_t>(guest.hero.nature.hp - std::max<int64_t>(own.wounds - recovered, 0), 1);
     Fields known;
     known << uint16_t(hero.skills.size());
     for (int skill : hero.skills) known << int32_t(skill);

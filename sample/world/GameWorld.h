@@ -27,11 +27,11 @@ public:
         int level = 1, deeds = 0, giants = 0;  // `deeds`: defeated monsters, `giants`: the bosses among them
         std::map<int, int64_t> things = AtFirst();
         std::vector<int> worn;  // items that are worn, also contained in `things`
-        // Forgotten when the server ends: the hero's last map, position and health, when the hero was last seen, when
-        // the hero's current visit began, and the value of `deeds` at that time.
+        // Forgotten when the server ends: the hero's last map and position, the health that the hero lacked, when the
+        // hero was last seen, when the current visit began, and the value of `deeds` at that time.
         int scene = 0;
         Vec2 place = {};
-        int64_t hp = 0;
+        int64_t wounds = 0;
         double seen = -1, came = 0;
         int deedsBefore = 0;
         // number of public messages that had been sent when the hero last left a map; the later ones are sent on

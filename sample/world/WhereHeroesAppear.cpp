@@ -26,7 +26,7 @@ void GameWorld::Remember(const Guest& guest) const {
     const Being& hero = guest.hero;
     guest.own->scene = hero.nature.scene;
     guest.own->place = hero.isAlive() ? hero.place : guest.entry;
-    guest.own->hp = hero.isAlive() ? hero.hp : hero.nature.hp;
+    guest.own->wounds = hero.isAlive() ? hero.nature.hp - hero.hp : 0;
     guest.own->seen = now_;
     guest.own->heard = said_;
 }

@@ -3,6 +3,7 @@
 --     fight.Learn(ids)                -- sets the hero's skills, which the server has sent
 --     fight.PlayAlone(true)           -- the hero looks for enemies and fights them until the player takes over
 --     fight.onLed = function() ... end    -- the player has taken over
+--     fight.onHeal = function() ... end   -- a heal that was pressed earlier is about to interrupt the hero's walk
 --     fight.Leave()                   -- ends automatic play, or the hero's run towards an enemy
 --     fight.Choose()                  -- to be called after a tap: the hero may then attack the selected enemy even if it is far away
 --     fight.SeesNobody()              -- whether there is no enemy that the hero could attack
@@ -146,8 +147,9 @@ local function FulfilWish(hero, seconds)
         or wish.isForEnemy and fight.SeesNobody()
     if isOutdated or skillbar.IsCooling(wish.skill) then
         wish = nil
-    elseif not Entity.Creature_IsRunningMainCommand(id) and Entity.Creature_CanWalk(id) and Cast(wish.skill) then
-        wish = nil
+    elseif not Entity.Creature_IsRunningMainCommand(id) and Entity.Creature_CanWalk(id) then
+        if wish.skill == heal then fight.onHeal() end
+        if Cast(wish.skill) then wish = nil end
     end
 end
 
@@ -168,6 +170,7 @@ function fight.PlayAlone(yes)
 end
 -- Ends automatic play if it is on. Otherwise stops a hero who runs to a target for a skill or an attack.
 function fight.Leave()
+    if wish and wish.skill ~= heal then wish = nil end  -- he may still heal himself on the way
     if fight.isAlone then return fight.PlayAlone(false) end
     if entities.hero and Entity.Creature_CurrentAIState(entities.hero.id) then Entity.PlayerAvatar_StopAIModule() end
 end

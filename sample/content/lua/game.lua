@@ -66,6 +66,7 @@ local function Leave(why)
     join.Leave(why)
     lost = nil
     travel.GiveUp()
+    fight.PlayAlone(false)  -- the next player on this device plays himself
     chat.Forget()
     windows.CloseAll()
     for _, name in ipairs {"Menu", "Status"} do windows.Close(name) end

@@ -91,6 +91,7 @@ function travel.Hold()
     if entities.hero and IsOnIt() then way.hasBegun = false end
 end
 entities.onMapChange = travel.Hold
+fight.onHeal = travel.Hold
 
 -- The server has moved the hero, which stops him. After a small correction he walks on. If he was moved far, or was
 -- near his goal, the server has sent him there on purpose.

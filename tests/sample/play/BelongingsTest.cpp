@@ -169,6 +169,15 @@ TEST_F(Belongings, RepeatedPressesBuyAndSellOnce) {
     EXPECT_THAT(game->errors, testing::IsEmpty());
 }
 
+// The server checks that a thing exists. Its name is in the scripts.
+TEST_F(Belongings, ThingWithoutANameIsLogged) {
+    std::string log;
+    const int listener = Log::AddListener([&](const std::string& message, auto&&...) { log += message; });
+    ScriptState::current().Run("require('lua.things').Own(3999, 1, 4, 0)");
+    Log::RemoveListener(listener);
+    EXPECT_THAT(log, testing::HasSubstr("lua/config.lua has no item 3999"));
+}
+
 TEST_F(Belongings, BagKeepsItsScrollPositionWhenThingsArrive) {
     // With these items the bag's list is long enough to scroll.
     ScriptState::current().Run("for id = 2001, 2003 do require('lua.things').Own(id, 1, 4, 0) end");

@@ -171,7 +171,7 @@ TEST(SeveralPlayers, LoginElsewhereIsReportedDuringTheHeroChoiceToo) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-TEST(SeveralPlayers, NextPlayerOnADeviceSeesNoOldPrivateChats) {
+TEST(SeveralPlayers, NextPlayerOnADeviceInheritsNothing) {
     ValleyGame game;
     game.Play(sample::Evening::Login());
     const CountedPtr<ChatActorInfo> friendly = ChatActorInfo::Create();
@@ -183,6 +183,7 @@ TEST(SeveralPlayers, NextPlayerOnADeviceSeesNoOldPrivateChats) {
         game.TakePicture(text);
     };
     whisper("mine");
+    ScriptState::current().Run("ToggleAutoPlay()");
     OtherPlayer tablet(game.valley->port());
     tablet.Enter(hero);
     game.Play(Hand::See("Login/Panel/Enter", 5));
@@ -195,6 +196,7 @@ TEST(SeveralPlayers, NextPlayerOnADeviceSeesNoOldPrivateChats) {
     game.Play(Hand::Touch("Heroes/Enter"));
     ASSERT_TRUE(game.Until([] { return EntityManager::MainPlayer(); }, 20));
     EXPECT_FALSE(Hand::Sees("Heroes/Enter"));
+    ScriptState::current().Run("assert(not require('lua.fight').isAlone, 'her hero plays by himself')");
     const auto* icon = SceneObject::Find("skillbar/Slot1/Icon")->GetComponent<UIImage>();
     EXPECT_TRUE(game.Until([&] { return icon->activeSprite() && icon->activeSprite()->name() == "skill_117"; }, 2));
     whisper("hers");

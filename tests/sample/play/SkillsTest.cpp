@@ -294,6 +294,19 @@ TEST(HeroSkills, SkillPressedDuringAThrustFollowsIt) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
+// The player has sent him there after pressing the key.
+TEST(HeroSkills, HeroWhoHealsOnHisWayWalksOn) {
+    SkilledGame game({46, 52});
+    game.Enter(2);
+    ScriptState::current().Run("UseSkill(2)");
+    game.Watch(0.5);
+    ScriptState::current().Run("UseSkill(4) require('lua.travel').To(2, 48, 42)");
+    game.Watch(7);
+    EXPECT_THAT(game.seen.casts, IsSupersetOf({112, 114}));
+    EXPECT_LT(Distance(EntityManager::MainPlayer()->GetPosition3D().xz(), Vec2{48, 42}), 1);
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
 // A hero who leaves the ring on the ground isn't hit.
 TEST(MonsterSkills, GiantLeapsToWhereTheHeroStood) {
     const ScratchFolder folder;

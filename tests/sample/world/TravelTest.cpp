@@ -306,6 +306,17 @@ TEST(Travel, NewLoginHealsNobody) {
     EXPECT_LT(Distance(hero().place, entry), 0.1f) << "a dead hero is back where he would have revived";
 }
 
+TEST(Travel, WoundsDoNotDependOnTheChosenHero) {
+    ValleyPlayer player(R"([
+        {"kind": "Hero", "scene": 2, "hp": 200, "round": [[50, 50]]},
+        {"kind": "Hero", "scene": 2, "hp": 300, "round": [[50, 50]]},
+        {"name": "Slime", "kind": "Monster", "id": 1, "scene": 2, "round": [[90, 90]]}])");
+    player.Leave("Tester");
+    player.Join("Tester", 1);
+    const auto all = player.valley.Everybody();
+    EXPECT_EQ(std::ranges::find(all, player.hero, &sample::Being::handle)->hp, 300);
+}
+
 TEST(Travel, ServerTellsTheTime) {
     ValleyPlayer player(meadow);
     player.Say(26, 5);

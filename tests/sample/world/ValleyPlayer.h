@@ -73,9 +73,9 @@ struct ValleyPlayer {
                               [this] { Frame(); }));
         Say(200, 1, name);
     }
-    void Join(const std::string& name) {
+    void Join(const std::string& name, uint8_t whichHero = 0) {
         LogIn(name);
-        Say(200, 5, uint8_t(0));
+        Say(200, 5, whichHero);
         Say(200, 4);
         std::tie(hero) = Hear<int64_t>(0, 3);
     }
