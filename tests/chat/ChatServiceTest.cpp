@@ -1,5 +1,6 @@
 #include "ChatWorld.h"
 
+#include "client/chat/ui/ChatWindow.h"
 #include "client/files/DataLoader.h"
 #include "client/frame/contracts/PlayerNotices.h"
 #include "client/script/UserLocalSetting.h"
@@ -319,6 +320,10 @@ TEST_F(ChatServiceTest, LatestTalksAreReadOnEnteringTheGameAndOthersWhenNeeded) 
     EXPECT_EQ(chat.RecentChatActorInfoList()[0]->actorID, 19);
     EXPECT_EQ(client.Talk(8) + client.Talk(20), "hi|none");
     EXPECT_GT(ChatInterface::GetLastChatTime(20, 2), 0);
+    SceneObject& window = SceneObject::Create("window");
+    window.AddComponent<ChatWindow>().OpenPrivateChannelWidthActorId("20", "Anna");
+    EXPECT_EQ(chat.CurrentPrivateChatTarget()->actorlevel, 12) << "the list of recent partners shows the level";
+    Destroy(window, true);
     client.Enter(2);
     client.Enter(1);
     client.Begin().WriteInt64(20);

@@ -25,6 +25,8 @@ struct LiveMapTest : testing::Test {
         world.Add("lamp.ab",
                   {{"Lamp", "template", R"({"components": {"SERuntimeMapObject": {"m_useSetActive": true}}})"}});
         world.Add("brook.ab", {{"Brook", "template", R"({"components": {"SceneSoundObj": {}}})"}});
+        world.Add("mill.ab", {{"Mill", "template", R"({"components": {"SceneAnimationObj": {"_index": 3}}})"}});
+        world.Add("show.ab", {{"Show", "template", R"({"components": {"DynamicObjBase": {"_index": 4}}})"}});
         world.StartBundles();
     }
 
@@ -126,6 +128,22 @@ TEST_F(LiveMapTest, ObjectHiddenWhileLoadingStaysHidden) {
     lamp.Kill();
     lamp.OnEnterBound();
     EXPECT_EQ(Shown(lamps), 0);
+}
+
+// Objects that a trigger plays or shows by their number only end their animation or remove their children.
+TEST_F(LiveMapTest, NothingRemainsOfReleasedScenery) {
+    Row(1, "mill.ab");
+    for (const std::shared_ptr<LiveSceneObj>& piece : Row(1, "show.ab")) {
+        const std::string& bundle = piece->config().assetBundleName;
+        piece->OnEnterBound();
+        ASSERT_TRUE(world.RunUntil([&] { return piece->renderObject(); })) << bundle;
+        const Ref<SceneObject> shown = &dynamic_cast<Component*>(piece->renderObject())->sceneObject();
+        piece->OnLeaveBound();
+        world.Frame(31);
+        piece->CheckInvisibleTimeout();
+        world.Frame(0.1f);
+        EXPECT_FALSE(shown) << bundle;
+    }
 }
 
 TEST_F(LiveMapTest, MissingObjectAppearsOnceItsBundleIsThere) {

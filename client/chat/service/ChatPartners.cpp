@@ -35,9 +35,9 @@ bool ChatPartners::SetCurrentChatByActorID(int64_t actorID) {
         target = recent;
         window->OnRecentChatActorSelected();
     } else {
-        target = ChatActorInfo::Create();
-        target->actorID = chat->actorId;
-        target->actorName = chat->actorName;
+        // Only the latest partners are known after the login; an older one's level and icon are in the talk.
+        target = chat->PartnerOf(chat->actorId, chat->OpenTalk(chat->actorId));
+        if (target->actorName.empty()) target->actorName = chat->actorName;
         chat->recent_.Add(*target);
         window->OnRecentChatActorAdd();
     }

@@ -91,7 +91,7 @@ private:
     const RefList<ChatMessageBase>* OpenTalk(int64_t partner);
     void CheckRecentPrivateChatListSize();
     std::vector<int64_t> StoredPartners(int64_t actorid) const;
-    CountedPtr<ChatActorInfo> PartnerOf(int64_t partner, const RefList<ChatMessageBase>& messages) const;
+    CountedPtr<ChatActorInfo> PartnerOf(int64_t partner, const RefList<ChatMessageBase>* talk) const;
 
     OrderedMap<int64_t, std::unique_ptr<PrivateTalk>> mChatPrivateMessageLookup;
     RefList<ChatActorInfo> recent_;  // partners of recent private chats, in the order in which they were added

@@ -91,7 +91,7 @@ void ChatPartners::LoadTalks(int64_t actorid) {
             last = message.get();
         }
         talk->isChanged = false;
-        if (last) partners.emplace_back(last->receiveTime, PartnerOf(partner, talk->messages));
+        if (last) partners.emplace_back(last->receiveTime, PartnerOf(partner, &talk->messages));
         mChatPrivateMessageLookup[partner] = std::move(talk);
     }
     std::reverse(partners.begin(), partners.end());
@@ -99,11 +99,11 @@ void ChatPartners::LoadTalks(int64_t actorid) {
     for (auto& [time, partner] : partners) recent_.Add(*partner);
 }
 
-// Returns the partner of a talk, as the sender of the partner's latest message. If the partner has written none,
-// returns a new record with the contact's data.
-CountedPtr<ChatActorInfo> ChatPartners::PartnerOf(int64_t partner, const RefList<ChatMessageBase>& messages) const {
-    for (int i = messages.Count(); i-- > 0;) {
-        ChatActorInfo* sender = static_cast<const ChatStruct&>(*messages[i]).actorInfo();
+// Returns the partner of a talk, as the sender of the partner's latest message. If there is no talk, or the partner has
+// written nothing in it, returns a new record with the contact's data.
+CountedPtr<ChatActorInfo> ChatPartners::PartnerOf(int64_t partner, const RefList<ChatMessageBase>* talk) const {
+    for (int i = talk ? talk->Count() : 0; i-- > 0;) {
+        ChatActorInfo* sender = static_cast<const ChatStruct&>(*(*talk)[i]).actorInfo();
         if (sender->actorID == partner) return sender;
     }
     CountedPtr<ChatActorInfo> silent = ChatActorInfo::Create();

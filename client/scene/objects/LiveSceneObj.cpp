@@ -48,6 +48,7 @@ void LiveSceneObj::Load(eABLoadPriority priority) {
                                            if (!loaded) return self->OnMissing();
                                            SceneObject& object = InitGameObject(loaded->root(), bundle,
                                                                                 self->m_Parent.get(), *self->config_);
+                                           self->m_Instance = &object;
                                            self->m_RenderObject = object.GetComponent<ISceneObj>();
                                            // It may have left the view while it was loading.
                                            if (self->m_IsVisible != true) self->m_RenderObject->SetObjActive(false);
@@ -94,6 +95,8 @@ void LiveSceneObj::CheckInvisibleTimeout() {
     if (m_IsVisible == true || m_IsLoading || m_LeaveKillDueTime < 0 || Time::exactTime() <= m_LeaveKillDueTime) return;
     m_LeaveKillDueTime = -1;
     if (m_RenderObject) m_RenderObject->DestroyObj();
+    // Some components only end an animation or remove their children. What remains would stand beside the next instance.
+    if (m_Instance) Destroy(*m_Instance);
     m_RenderObject = nullptr;
 }
 

@@ -44,7 +44,8 @@ private:
 
     std::shared_ptr<const SceneObjConfig> config_;
     Ref<Transform> m_Parent;
-    Ref<ISceneObj> m_RenderObject;
+    Ref<SceneObject> m_Instance;
+    Ref<ISceneObj> m_RenderObject;    // the component of `m_Instance` that shows and hides it
     std::optional<bool> m_IsVisible;  // empty before the first call of OnEnterBound or OnLeaveBound
     bool m_IsLoading = false, m_IsKilled = false;
     SequenceHandle m_FetchMissing;  // retries while the asset can't be loaded
