@@ -134,10 +134,13 @@ void EntityCullerSubSystem::CheckSetHUDOccluded(const Pass& pass, Creature& crea
     const Vec3 way = creature.GetPosition3D() - pass.camera;
     const float length = way.length() - 1;  // ignores walls within a metre of the creature
     const int walls = 1 << SceneDefault::LAYER_WALL | 1 << SceneDefault::LAYER_NAV;
-    const auto between =
-        length > 0 ? Physics::RaycastAll({pass.camera, way.normalized()}, length, walls) : std::vector<RaycastHit>();
-    creature.sign().SetHUDOccluded(
-        std::ranges::any_of(between, [](const RaycastHit& hit) { return HidesWhatIsBehind(hit.collider.get()); }));
+    const Ray sight{pass.camera, way.normalized()};
+    RaycastHit nearest;
+    bool isHidden = length > 0 && Physics::Raycast(sight, length, nearest, walls);
+    if (isHidden && !HidesWhatIsBehind(nearest.collider.get()))  // a hedge, but there may be a wall behind it
+        isHidden = std::ranges::any_of(Physics::RaycastAll(sight, length, walls),
+                                       [](const RaycastHit& hit) { return HidesWhatIsBehind(hit.collider.get()); });
+    creature.sign().SetHUDOccluded(isHidden);
 }
 
 }  // namespace client
