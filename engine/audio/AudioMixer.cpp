@@ -27,6 +27,9 @@ float pause = shortestPause;  // seconds between two attempts to open a device
 
 bool Open(AudioMixer::Output output) {
     if (output == AudioMixer::Output::Memory) {
+        // This output needs no driver. By default, the audio library would start all of them to look for devices, and
+        // some fail if several programs do that at once.
+        setenv("ALSOFT_DRIVERS", "null", 0);
         auto open =
             reinterpret_cast<LPALCLOOPBACKOPENDEVICESOFT>(alcGetProcAddress(nullptr, "alcLoopbackOpenDeviceSOFT"));
         renderSamples = reinterpret_cast<LPALCRENDERSAMPLESSOFT>(alcGetProcAddress(nullptr, "alcRenderSamplesSOFT"));

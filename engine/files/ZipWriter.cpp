@@ -8,6 +8,17 @@
 #include "engine/files/Files.h"
 
 namespace engine {
+namespace {
+
+// libzip initializes itself when it opens its first archive. If several threads do that at once, some of them can't
+// write. So this opens one before there are any threads.
+[[maybe_unused]] const bool isInitialized = [] {
+    zip_source* target = zip_source_buffer_create(nullptr, 0, 0, nullptr);
+    zip_discard(zip_open_from_source(target, ZIP_TRUNCATE, nullptr));
+    return true;
+}();
+
+}  // namespace
 
 ZipWriter::ZipWriter(int level) : level_(level) {
     if (level < 0 || level > 9) throw BadArgument(fmt::format("deflate level {} is not 0 to 9", level));

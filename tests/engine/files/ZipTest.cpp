@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <thread>
+
 #include "engine/core/Errors.h"
 #include "engine/files/Checksum.h"
 #include "engine/files/Files.h"
@@ -63,6 +65,23 @@ TEST(Zip, ManyArchivesStayReadableWithFewOpenFiles) {
                 testing::ThrowsMessage<FormatError>(testing::HasSubstr("was replaced while it was in use")));
     archives.clear();
     EXPECT_LE(openFiles(), before + int(RestingFile::maxOpen));
+}
+
+// A program has its first archives only once, so each attempt gets a process of its own.
+TEST(Zip, SeveralThreadsCanWriteTheFirstArchives) {
+    const auto writeAtOnce = [] {
+        std::atomic<int> ready = 0;
+        std::vector<std::thread> threads;
+        for (int i = 0; i < 4; ++i)
+            threads.emplace_back([&] {
+                for (++ready; ready < 4;) {
+                }
+                Packed(0);
+            });
+        for (std::thread& each : threads) each.join();
+        std::_Exit(0);
+    };
+    for (int i = 0; i < 200; ++i) ASSERT_EXIT(writeAtOnce(), testing::ExitedWithCode(0), "");
 }
 
 TEST(Zip, DamagedArchivesThrowErrorsThatNameThem) {
