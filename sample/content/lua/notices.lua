@@ -160,13 +160,14 @@ local function Fade(seconds, hero)
     isGray = isDead
 end
 
--- Shows by how much the pet has become stronger; it grows with its hero.
-local strength
+-- Shows by how much the pet has become stronger; it grows with its hero. The next player on this device has another pet.
+local strength, measured  -- the pet's health when it is unhurt, and the pet's handle
 local function WatchPet(pet)
     local record = pet and Entity.GetEntityAttr(pet, known, false)
-    local now = record and tonumber(tostring(record[maxHP]))
-    if now and strength and now > strength then Game.SendPetFightTip(tostring(now - strength), "0") end
-    strength = now or strength
+    if not record then return end
+    local now = tonumber(tostring(record[maxHP]))
+    if measured == pet and now > strength then Game.SendPetFightTip(tostring(now - strength), "0") end
+    strength, measured = now, pet
 end
 
 local function ShowBar(panel, id, called, health, most)

@@ -183,11 +183,14 @@ TEST(SeveralPlayers, NextPlayerOnADeviceInheritsNothing) {
         game.TakePicture(text);
     };
     whisper("mine");
-    ScriptState::current().Run("ToggleAutoPlay()");
+    // He has just defeated the golem.
+    ScriptState::current().Run("ToggleAutoPlay() OnRecvPacket(200, 25, 600, 9, 3)");
     OtherPlayer tablet(game.valley->port());
     tablet.Enter(hero);
     game.Play(Hand::See("Login/Panel/Enter", 5));
     game.Pass(1);
+    game.valley->SetHomeFor("Boss");  // From now on, heroes and their foxes begin stronger than his.
+    game.valley->SetHome(1, {60, 41});
     SceneObject::Find("Login/Panel/Field")->GetComponent<InputField>()->SetText("Ronja");
     game.Play(Hand::Touch("Login/Panel/Enter"));
     game.Play(Hand::Touch("Heroes/Hero3"));  // She chooses a hero of her own.
@@ -196,6 +199,8 @@ TEST(SeveralPlayers, NextPlayerOnADeviceInheritsNothing) {
     game.Play(Hand::Touch("Heroes/Enter"));
     ASSERT_TRUE(game.Until([] { return EntityManager::MainPlayer(); }, 20));
     EXPECT_FALSE(Hand::Sees("Heroes/Enter"));
+    EXPECT_FALSE(game.Until([] { return Hand::Sees("SystemMsgTip/PetPower/Panel"); }, 2)) << "her fox hasn't grown";
+    EXPECT_FALSE(game.Until([] { return Hand::Sees("Farewell/Panel"); }, 7)) << "she hasn't defeated the golem";
     ScriptState::current().Run("assert(not require('lua.fight').isAlone, 'her hero plays by himself')");
     const auto* icon = SceneObject::Find("skillbar/Slot1/Icon")->GetComponent<UIImage>();
     EXPECT_TRUE(game.Until([&] { return icon->activeSprite() && icon->activeSprite()->name() == "skill_117"; }, 2));

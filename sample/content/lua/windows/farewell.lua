@@ -14,15 +14,17 @@ local title, story, evening, outlook, stay, stayText, leave, leaveText = 0, 1, 2
 local seconds, deeds, level
 local wasAnswered = false
 local comesIn  -- seconds until the window opens
+local player  -- the name of the player whose evening it is; the next player on this device has another one
 
 function farewell.Learn(...)
     seconds, deeds, level = ...
+    if player ~= memory.name then player, wasAnswered = memory.name, false end
     comesIn = 6  -- leaves time to pick up what the boss has dropped
 end
 
 -- Opens the window when its time has come, but not while another window is open or the hero is dead.
 function farewell.Watch(passed, hero)
-    if not comesIn or wasAnswered then return end
+    if not comesIn or wasAnswered or player ~= memory.name then return end
     comesIn = comesIn - passed
     local mayCome = comesIn < 0 and hero and not Lua.EntityInterface.Creature_IsDead(hero.id)
     if mayCome and not windows.IsAnyOpen() then windows.Ask("Farewell") end
