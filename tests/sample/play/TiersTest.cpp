@@ -240,6 +240,19 @@ TEST_F(QualityTiers, LowestTierDrawsLessAndStillShowsTheVillage) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
+// The hero can't walk through rocks, and their shadows are painted on the ground.
+TEST_F(QualityTiers, LowestTierShowsTheRocksAheadOfTheHero) {
+    ValleyGame game({}, Device::OffScreen(1280, 720));
+    ASSERT_NO_FATAL_FAILURE(Enter(game, 2, {44, 50}));
+    game.Play(Hand::Touch("Menu/Settings"));
+    game.Play(Hand::Touch("Settings/Quality3"));
+    game.Play(Hand::Touch("Settings/Close"));
+    game.Pass(1);
+    Render::draws = true;
+    EXPECT_GT(ShareOf("Rock"), 0.002f);
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
 // ---- the meadow's rain
 
 TEST_F(QualityTiers, RainPutsDropsOnTheLens) {
