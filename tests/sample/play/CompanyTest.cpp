@@ -4,6 +4,7 @@
 #include "client/chat/service/ChatPlayer.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/world/EntityManager.h"
+#include "client/figures/stage/UIActorCamera.h"
 #include "client/frame/GameFrame.h"
 #include "client/scene/MapHelper.h"
 #include "engine/core/Scene.h"
@@ -183,6 +184,10 @@ TEST(SeveralPlayers, NextPlayerOnADeviceInheritsNothing) {
         game.TakePicture(text);
     };
     whisper("mine");
+    game.Play(Hand::Press(KeyCode::Escape));  // takes the focus from the chat
+    game.Play(Hand::Press(KeyCode::C));
+    game.Play(Hand::See("Portrait/Figure"));
+    game.Pass(2);
     // He has just defeated the golem.
     ScriptState::current().Run("ToggleAutoPlay() OnRecvPacket(200, 25, 600, 9, 3)");
     OtherPlayer tablet(game.valley->port());
@@ -196,6 +201,8 @@ TEST(SeveralPlayers, NextPlayerOnADeviceInheritsNothing) {
     game.Play(Hand::Touch("Heroes/Hero3"));  // She chooses a hero of her own.
     game.Pass(1);
     game.TakePicture("chooses");
+    EXPECT_FALSE(SceneObject::FindComponent<UIActorCamera>()->postProcessComponent->enabled())
+        << "the picture is as dark at its edges as in his hero's window";
     game.Play(Hand::Touch("Heroes/Enter"));
     ASSERT_TRUE(game.Until([] { return EntityManager::MainPlayer(); }, 20));
     EXPECT_FALSE(Hand::Sees("Heroes/Enter"));

@@ -45,6 +45,7 @@ function portrait:OnClose() windows.Close("Portrait") end
 function portrait:OnGone()
     local stage = ActorSystem.UIActorScene
     stage.ShowPlayer(player, false)
+    stage.SetPostProcessingProfile("")
     stage.UnloadStage()
     stage.HideScene()
     Lua.MapHelper.EnableMapCamera(true)
