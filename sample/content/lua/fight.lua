@@ -42,10 +42,12 @@ end
 
 fight.isAlone = false
 
--- Gives a new hero the known skills, and continues automatic play if it was on.
+-- Gives a new hero the known skills, and continues automatic play if it was on. On a new map, the client has a new hero, but
+-- for the server, the skills still cool down.
 function fight.Equip()
-    Skill.InitWithNetSkillList(known, 0)
     skillbar.Open(bar)
+    for _, row in ipairs(known) do row[4] = skillbar.RestOf(row[2]) end
+    Skill.InitWithNetSkillList(known, 0)
     if fight.isAlone then fight.PlayAlone(true) end
 end
 

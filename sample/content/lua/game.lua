@@ -5,7 +5,7 @@ local entities, fight, loot, chat = require "lua.entities", require "lua.fight",
 local notices, story, tale = require "lua.notices", require "lua.story", require "lua.tale"
 local hints, memory = require "lua.hints", require "lua.memory"
 local menu = require "lua.windows.menu"
-local chant, glass = require "lua.chant", require "lua.glass"
+local chant, glass, skillbar = require "lua.chant", require "lua.glass", require "lua.skillbar"
 local things, shop, portrait = require "lua.things", require "lua.windows.shop", require "lua.windows.portrait"
 local status, farewell = require "lua.windows.status", require "lua.windows.farewell"
 local heroes, areamap, heat = require "lua.windows.heroes", require "lua.windows.areamap", require "lua.windows.heat"
@@ -67,6 +67,7 @@ local function Leave(why)
     lost = nil
     travel.GiveUp()
     fight.PlayAlone(false)  -- the next player on this device plays himself
+    skillbar.Forget()
     chat.Forget()
     windows.CloseAll()
     for _, name in ipairs {"Menu", "Status"} do windows.Close(name) end

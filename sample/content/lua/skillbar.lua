@@ -4,6 +4,8 @@
 --     skillbar.Open({111, 112, 113, 114})
 --     skillbar.ShowAlone(true)          -- marks automatic play as on
 --     skillbar.IsCooling(112)           -- whether this skill can't be used yet
+--     skillbar.RestOf(112)              -- milliseconds until it can be used again
+--     skillbar.Forget()                 -- ends all cooldowns, since another player may come
 local texts, glass = require "base.texts", require "lua.glass"
 local skillbar = {}
 
@@ -49,6 +51,14 @@ local function SetUp(window)
 end
 
 function skillbar.IsCooling(skill) return coolDowns[skill] ~= nil and coolDowns[skill]:IsCoolingDown() end
+function skillbar.RestOf(skill)
+    if not skillbar.IsCooling(skill) then return 0 end
+    local coolDown = coolDowns[skill]
+    return math.floor(1000 * coolDown.coolDownDuration * coolDown.coolDownImage.fillAmount)
+end
+function skillbar.Forget()
+    for _, coolDown in pairs(coolDowns) do coolDown:Reset() end
+end
 
 local lit, dim = Color.New(1, 0.76, 0.32, 1), Color.New(0.96, 0.92, 0.82, 1)
 function skillbar.ShowAlone(isAlone)

@@ -6,6 +6,7 @@
 #include "client/entity/world/EntityManager.h"
 #include "client/figures/stage/UIActorCamera.h"
 #include "client/frame/GameFrame.h"
+#include "client/gui/controls/CSGUICoolDown.h"
 #include "client/scene/MapHelper.h"
 #include "engine/core/Scene.h"
 #include "engine/lua/ScriptState.h"
@@ -187,9 +188,14 @@ TEST(SeveralPlayers, NextPlayerOnADeviceInheritsNothing) {
     game.Play(Hand::Press(KeyCode::Escape));  // takes the focus from the chat
     game.Play(Hand::Press(KeyCode::C));
     game.Play(Hand::See("Portrait/Figure"));
+    ScriptState::current().Run("UseSkill(4)");
     game.Pass(2);
     // He has just defeated the golem.
     ScriptState::current().Run("ToggleAutoPlay() OnRecvPacket(200, 25, 600, 9, 3)");
+    const auto isCooling = [] {
+        return SceneObject::Find("skillbar/Slot4")->GetComponent<CSGUICoolDown>()->IsCoolingDown();
+    };
+    EXPECT_TRUE(isCooling());
     OtherPlayer tablet(game.valley->port());
     tablet.Enter(hero);
     game.Play(Hand::See("Login/Panel/Enter", 5));
@@ -206,6 +212,7 @@ TEST(SeveralPlayers, NextPlayerOnADeviceInheritsNothing) {
     game.Play(Hand::Touch("Heroes/Enter"));
     ASSERT_TRUE(game.Until([] { return EntityManager::MainPlayer(); }, 20));
     EXPECT_FALSE(Hand::Sees("Heroes/Enter"));
+    EXPECT_FALSE(isCooling());
     EXPECT_FALSE(game.Until([] { return Hand::Sees("SystemMsgTip/PetPower/Panel"); }, 2)) << "her fox hasn't grown";
     EXPECT_FALSE(game.Until([] { return Hand::Sees("Farewell/Panel"); }, 7)) << "she hasn't defeated the golem";
     ScriptState::current().Run("assert(not require('lua.fight').isAlone, 'her hero plays by himself')");

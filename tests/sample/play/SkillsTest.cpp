@@ -8,6 +8,7 @@
 #include "client/entity/commands/CastSkillCommand.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/world/EntityManager.h"
+#include "client/gui/controls/CSGUICoolDown.h"
 #include "client/hud/floating/CSGUIHUDPassiveSkill.h"
 #include "client/scene/camera/CineMapCamera.h"
 #include "client/scene/ground/GridMap.h"
@@ -304,6 +305,27 @@ TEST(HeroSkills, HeroWhoHealsOnHisWayWalksOn) {
     game.Watch(7);
     EXPECT_THAT(game.seen.casts, IsSupersetOf({112, 114}));
     EXPECT_LT(Distance(EntityManager::MainPlayer()->GetPosition3D().xz(), Vec2{48, 42}), 1);
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+// The client creates the hero anew on each map. A cast that the server refuses would start the whole cooldown again.
+TEST(HeroSkills, SkillStillCoolsDownOnTheNextMap) {
+    SkilledGame game({44, 46});
+    game.Enter(2);
+    const auto heal = [&] {
+        game.seen.casts.clear();
+        ScriptState::current().Run("UseSkill(4)");
+        game.Watch(0.5);
+        return game.seen.casts.contains(114);
+    };
+    EXPECT_TRUE(heal());
+    ScriptState::current().Run("require('lua.travel').To(1, 60, 41)");
+    game.Play(Hand::See("MapLoadingScreen", 10));
+    game.Play(Hand::Miss("MapLoadingScreen"));
+    EXPECT_FALSE(heal());
+    const auto* button = SceneObject::Find("skillbar/Slot4")->GetComponent<CSGUICoolDown>();
+    EXPECT_TRUE(game.Until([&] { return !button->IsCoolingDown(); }, 10));
+    EXPECT_TRUE(heal());
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
