@@ -73,12 +73,16 @@ local function Leave(why)
     for _, name in ipairs {"Menu", "Status"} do windows.Close(name) end
 end
 
+local function PlayMusic() Lua.GameInterface.SoundManager_PlayBgMusic(places[here.scene].music) end
+
 local function GoTo(scene, x, z)
     lost, isLed = nil, true
     goodbye.Withdraw()
     CloseWindows()
     if here and scene == here.scene and not entities.hero then
-        if here.isReady then CS.SendNetPacket(valley, arrived, 0) end
+        if not here.isReady then return end
+        PlayMusic()  -- the login window has music of its own
+        CS.SendNetPacket(valley, arrived, 0)
         return
     end
     here = {scene = scene, x = x, z = z}
@@ -270,7 +274,7 @@ end
 local function OnMap(scene, worked, info)
     if not worked then return TurnBack(info) end
     here.isReady = true
-    Lua.GameInterface.SoundManager_PlayBgMusic(places[here.scene].music)
+    PlayMusic()
     Lua.MapHelper.EnableSwitchSceneEffect()
     if trouble then
         hints.Say(trouble, 8)
