@@ -19,6 +19,7 @@
 #include "client/entity/modules/ActionModule.h"
 #include "client/entity/world/EntityManager.h"
 #include "client/frame/time/TimerManager.h"
+#include "client/scene/objects/SERuntimeLoadObject.h"
 #include "engine/audio/AudioMixer.h"
 #include "engine/core/Scene.h"
 #include "engine/lua/ScriptState.h"
@@ -137,7 +138,9 @@ private:
 
     void Objects(const SceneObject& object, const std::string& above, const std::set<const SceneObject*>& creatures) {
         const bool isKept = object.name() == "thunder";  // The thunder's sound object stays for the next storm.
-        if (!object.activeInHierarchy() || creatures.contains(&object) || isKept) return;
+        // The map's scenery is only loaded where the camera looks.
+        const bool isScenery = object.GetComponent<SERuntimeLoadObject>();
+        if (!object.activeInHierarchy() || creatures.contains(&object) || isKept || isScenery) return;
         const std::string path = above + "/" + object.name();
         Add("{}", path);
         for (int i = 0; i < object.transform().childCount(); ++i)
