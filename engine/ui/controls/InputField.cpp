@@ -75,7 +75,9 @@ void InputField::ActivateInputField() {
 void InputField::DeactivateInputField() {
     if (!std::exchange(focused_, false)) return;
     Input::StopTyping();
-    composing_.clear();
+    // The input method discards its composition now, but the user has seen it as a part of the text.
+    if (const std::u32string composed = std::exchange(composing_, {}); !composed.empty())
+        Replace(selectionStart(), selectionEnd(), composed);
     anchor_ = caret_;
     firstShown_ = 0;
     Show();
