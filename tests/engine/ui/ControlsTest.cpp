@@ -326,7 +326,7 @@ TEST_F(ControlsTest, InputFieldTypesEditsSelectsAndSubmits) {
     EXPECT_EQ(Instantiate(other).text(), "hi");
 }
 
-TEST_F(ControlsTest, ClickElsewhereKeepsWhatIsStillComposed) {
+TEST_F(ControlsTest, ClickKeepsWhatIsStillComposed) {
     InputField& field = Make<InputField>("field", {100, 100, 200, 30});
     Text& text = screen.Add<Text>("text", {0, 0, 200, 30}, &field.transform());
     text.raycastTarget = false;
@@ -340,8 +340,16 @@ TEST_F(ControlsTest, ClickElsewhereKeepsWhatIsStillComposed) {
     EXPECT_EQ(field.text(), "小明") << "this is what the field has shown";
     field.ActivateInputField();
     Frame();
+    hands.Strike(SDLK_END);
+    Frame();
+    hands.Compose("你好");
+    Frame();
+    Click({101, 110});
+    EXPECT_TRUE(field.isFocused() && Input::typing());
+    hands.Type("王");
+    Frame();
+    EXPECT_EQ(field.text(), "王小明你好") << "only the caret has moved";
     field.DeactivateInputField();
-    EXPECT_EQ(field.text(), "小明");
 }
 
 struct WordsTest : ControlsTest {
