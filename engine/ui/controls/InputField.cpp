@@ -74,8 +74,7 @@ void InputField::ActivateInputField() {
 
 void InputField::DeactivateInputField() {
     if (!std::exchange(focused_, false)) return;
-    Input::StopTyping();
-    composing_.clear();
+    StopComposing();
     anchor_ = caret_;
     firstShown_ = 0;
     Show();
@@ -85,9 +84,20 @@ void InputField::DeactivateInputField() {
     onEndEdit.Fire(text());
 }
 
+// Ends typing. The input method discards what it was composing, but the user has seen that as a part of the text.
+void InputField::StopComposing() {
+    Input::StopTyping();
+    if (const std::u32string composed = std::exchange(composing_, {}); !composed.empty())
+        Replace(selectionStart(), selectionEnd(), composed);
+}
+
 void InputField::OnPointerDown(PointerEventData& event) {
     const bool wasFocused = focused_;
     Selectable::OnPointerDown(event);
+    if (wasFocused && !composing_.empty()) {  // otherwise the composition would move with the caret
+        StopComposing();
+        if (focused_) Input::StartTyping();
+    }
     if (wasFocused && focused_) MoveCaret(CharacterAt(event), false);
 }
 void InputField::OnPointerClick(PointerEventData& event) {

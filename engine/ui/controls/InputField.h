@@ -58,6 +58,7 @@ public:
 
 private:
     AnyText* Display() const { return dynamic_cast<AnyText*>(textComponent.get()); }
+    void StopComposing();
     void TakeKey(const struct KeyEvent& key);
     void Submit();
     void SelectWordAt(const PointerEventData& event);

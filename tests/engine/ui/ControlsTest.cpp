@@ -326,6 +326,32 @@ TEST_F(ControlsTest, InputFieldTypesEditsSelectsAndSubmits) {
     EXPECT_EQ(Instantiate(other).text(), "hi");
 }
 
+TEST_F(ControlsTest, ClickKeepsWhatIsStillComposed) {
+    InputField& field = Make<InputField>("field", {100, 100, 200, 30});
+    Text& text = screen.Add<Text>("text", {0, 0, 200, 30}, &field.transform());
+    text.raycastTarget = false;
+    field.textComponent = &text;
+    field.SetText("Anna");
+    Frame();
+    Click({200, 110});  // selects the whole text
+    hands.Compose("小明");
+    Frame();
+    Click({700, 500});
+    EXPECT_EQ(field.text(), "小明") << "this is what the field has shown";
+    field.ActivateInputField();
+    Frame();
+    hands.Strike(SDLK_END);
+    Frame();
+    hands.Compose("你好");
+    Frame();
+    Click({101, 110});
+    EXPECT_TRUE(field.isFocused() && Input::typing());
+    hands.Type("王");
+    Frame();
+    EXPECT_EQ(field.text(), "王小明你好") << "only the caret has moved";
+    field.DeactivateInputField();
+}
+
 struct WordsTest : ControlsTest {
     InputField& field = Make<InputField>("field", {100, 100, 200, 30});
     Text& text = screen.Add<Text>("text", {0, 0, 200, 30}, &field.transform());
