@@ -7,6 +7,7 @@
 #include "engine/json/Json.h"
 #include "engine/json/Records.h"
 #include "engine/text/Text.h"
+#include "engine/text/Unicode.h"
 #include "tools/packing/GltfAnimation.h"
 #include "tools/packing/GltfFile.h"
 #include "tools/packing/GltfMaterial.h"
@@ -44,21 +45,26 @@ private:
         assets_.push_back({name, std::move(kind), name + ending, std::move(bytes), {}});
     }
 
-    // Returns the item's name without characters that have a meaning in paths, or one made from its index.
+    // Returns the item's name without characters that have a meaning in paths, or one made from its index. Old programs
+    // don't write names in UTF-8; their accented letters can't be kept.
     std::string NameOf(std::string_view list, int64_t index) {
         std::string name = TextOf(file_.Item(list, index), "name");
+        const unsigned char end = IsValidUtf8(name) ? 0xFF : 0x80;
         for (char& c : name)
-            if (std::string_view("/\\:@#\"").find(c) != std::string_view::npos || static_cast<unsigned char>(c) < ' ')
+            if (const auto byte = static_cast<unsigned char>(c);
+                std::string_view("/\\:@#\"").find(c) != std::string_view::npos || byte < ' ' || byte >= end)
                 c = '_';
         if (name.empty() || name == "." || name == "..") name = fmt::format("{}_{}", list, index);
         return name;
     }
-    // Adds "_" to names that are taken by an asset of the same kind. A mesh and its material may share a name.
+    // Adds "_" to names that are taken by an asset of the same kind; the client ignores case. A mesh and its material may
+    // share a name.
     std::string AssetName(const std::string& part, std::string_view kind) {
         std::string name = fmt::format("{}_{}", file_.name(), part);
         auto taken = [&] {
-            return std::any_of(assets_.begin(), assets_.end(),
-                               [&](const PackedAsset& each) { return each.name == name && each.kind == kind; });
+            return std::any_of(assets_.begin(), assets_.end(), [&](const PackedAsset& each) {
+                return each.kind == kind && EqualsIgnoreCase(each.name, name);
+            });
         };
         while (taken()) name += "_";
         return name;
@@ -79,7 +85,9 @@ private:
             name = AssetName(NameOf("images", index), "texture");
             Add(name, "texture", png ? ".png" : ".jpg", std::move(*bytes));
         } else {
-            name = std::filesystem::path(UnescapeUrl(TextOf(image, "uri"), false)).stem().string();
+            std::string path = UnescapeUrl(TextOf(image, "uri"), false);
+            std::ranges::replace(path, '\\', '/');  // programs for Windows write such paths
+            name = std::filesystem::path(path).stem().string();
         }
         return name;
     }
@@ -122,6 +130,18 @@ private:
         if (sum > 0) weights *= 1 / sum;
     }
 
+    // Returns one of the sets of texture coordinates. Some programs write a third coordinate, which pictures don't need.
+    std::vector<Vec2> ReadUvs(int64_t accessor) {
+        if (accessor < 0) return {};
+        std::vector<Vec2> uvs;
+        if (TextOf(file_.Item("accessors", accessor), "type") == "VEC3")
+            for (const Vec3& each : Group<Vec3>(file_.Floats(accessor, 3))) uvs.push_back({each.x, each.y});
+        else
+            uvs = Group<Vec2>(file_.Floats(accessor, 2));
+        for (Vec2& each : uvs) each.y = 1 - each.y;
+        return uvs;
+    }
+
     void ReadPart(MeshData& mesh, const json::object& part) {
         if (IntOf(part, "mode", 4) != 4) file_.Fail("only triangles are supported");
         const json::object* attributes = ObjectOf(part, "attributes");
@@ -133,6 +153,8 @@ private:
         size_t before = mesh.positions.size();
         std::vector<Vec3> positions = Group<Vec3>(read("POSITION", 3)), normals = Group<Vec3>(read("NORMAL", 3));
         size_t count = positions.size();
+        // Converters write zeros if their source has no normals, as in many STL files.
+        if (std::ranges::all_of(normals, [](const Vec3& each) { return each == Vec3(); })) normals.clear();
         for (Vec3& each : positions) each = Turned(each);
         for (Vec3& each : normals) each = Turned(each);
         std::vector<Vec4> tangents = Group<Vec4>(read("TANGENT", 4));
@@ -143,10 +165,14 @@ private:
         mesh.positions.insert(mesh.positions.end(), positions.begin(), positions.end());
         Append(mesh.normals, normals, before, count, Vec3::up);
         Append(mesh.tangents, tangents, before, count, Vec4{1, 0, 0, 1});
-        for (size_t set = 0; set < mesh.uvs.size(); ++set) {
-            std::vector<Vec2> uvs = Group<Vec2>(read(fmt::format("TEXCOORD_{}", set).c_str(), 2));
-            for (Vec2& each : uvs) each.y = 1 - each.y;
-            Append(mesh.uvs[set], uvs, before, count, Vec2());
+        // The engine draws textures with the first set of coordinates. In glTF, a material can choose another one, which
+        // then changes places with the first.
+        const int64_t material = IntOf(part, "material"),
+                      drawn = material < 0 ? 0 : UvSetOf(file_.Item("materials", material));
+        for (int64_t set = 0; set < std::ssize(mesh.uvs); ++set) {
+            const int64_t source = set == 0 ? drawn : set == drawn ? 0 : set;
+            Append(mesh.uvs[size_t(set)], ReadUvs(IntOf(*attributes, fmt::format("TEXCOORD_{}", source))), before,
+                   count, Vec2());
         }
         Append(mesh.colors, ReadColors(*attributes), before, count, Color::white);
         std::vector<Vec4> weights = Group<Vec4>(read("WEIGHTS_0", 4));
@@ -300,10 +326,18 @@ private:
                 {scale[0], scale[1], scale[2]}};
     }
 
+    // Returns whether a node without a parent is in the scene that the file wants to be shown. Blender exports all scenes
+    // that its author has made.
+    bool IsShown(int64_t root) const {
+        if (file_.List("scenes").size() < 2) return true;
+        const json::array* shown = ArrayOf(file_.Item("scenes", IntOf(file_.root(), "scene", 0)), "nodes");
+        return shown && std::ranges::count(*shown, json::value(root));
+    }
+
     json::object ReadScene() {
         json::array roots;
         for (size_t i = 0; i < nodes_.size(); ++i)
-            if (parents_[i] < 0) roots.push_back(ReadNode(int64_t(i), 0, false));
+            if (parents_[i] < 0 && IsShown(int64_t(i))) roots.push_back(ReadNode(int64_t(i), 0, false));
         return {{"name", file_.name()}, {"children", roots}};
     }
 

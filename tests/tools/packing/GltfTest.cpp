@@ -115,11 +115,36 @@ TEST(GltfTest, ModelsAreConvertedToTheEnginesSpace) {
 }
 
 TEST(GltfTest, TrianglesWithoutNormalsAreFlat) {
-    const MeshData mesh = MeshData::Read(Find(ReadGltf(Model("\"NORMAL\": 8, ", ""), "Figure", nullptr), "mesh").bytes);
-    EXPECT_THAT(mesh.normals, testing::ElementsAre(Vec3::forward, Vec3::forward, Vec3::forward));
-    EXPECT_THAT(mesh.positions, testing::ElementsAre(Vec3{}, Vec3{0, 1, 0}, Vec3{-1, 0, 0}));
-    EXPECT_EQ(mesh.uvs[0][1], (Vec2{0, 0.75f}));
-    EXPECT_EQ(mesh.indices, (std::vector<int>{0, 1, 2}));
+    const Bytes models[] = {
+        Model("\"NORMAL\": 8, ", ""),
+        // reads the normals from bytes that are all 0
+        Model(R"("byteOffset": 252, "componentType": 5126)", R"("byteOffset": 96, "componentType": 5121)")};
+    for (const Bytes& model : models) {
+        const MeshData mesh = MeshData::Read(Find(ReadGltf(model, "Figure", nullptr), "mesh").bytes);
+        EXPECT_THAT(mesh.normals, testing::ElementsAre(Vec3::forward, Vec3::forward, Vec3::forward));
+        EXPECT_THAT(mesh.positions, testing::ElementsAre(Vec3{}, Vec3{0, 1, 0}, Vec3{-1, 0, 0}));
+        EXPECT_EQ(mesh.uvs[0][1], (Vec2{0, 0.75f}));
+        EXPECT_EQ(mesh.indices, (std::vector<int>{0, 1, 2}));
+    }
+}
+
+TEST(GltfTest, MaterialsChooseTheirTextureCoordinates) {
+    const Bytes model = Model([](std::string& text) {
+        const std::string texture = R"("baseColorTexture": {)", set = R"("TEXCOORD_0": 1)";
+        text.insert(text.find(texture) + texture.size(), R"("texCoord": 1, )");
+        // the first set would read the positions
+        text.replace(text.find(set), set.size(), R"("TEXCOORD_0": 0, "TEXCOORD_1": 1)");
+    });
+    const MeshData mesh = MeshData::Read(Find(ReadGltf(model, "Figure", nullptr), "mesh").bytes);
+    EXPECT_EQ(mesh.uvs[0][2], (Vec2{0, 0.75f}));
+    EXPECT_EQ(mesh.uvs[1][2], (Vec2{0, 0})) << "three numbers for each vertex, of which the last one is left out";
+}
+
+TEST(GltfTest, OnlyTheChosenSceneIsPacked) {
+    const std::vector<PackedAsset> assets = ReadGltf(
+        Model(R"("images")", R"("scene": 1, "scenes": [{"nodes": [2]}, {"nodes": [0]}], "images")"), "Figure", nullptr);
+    EXPECT_THAT(std::string(AsText(assets[0].bytes)),
+                testing::AllOf(testing::HasSubstr(R"("hips")"), testing::Not(testing::HasSubstr(R"("figure")"))));
 }
 
 TEST(GltfTest, WeightsOfAVertexAddUpToOne) {
@@ -142,6 +167,7 @@ TEST(GltfTest, MaterialsAreConverted) {
         {R"("baseColorTexture": {)",
          R"("baseColorTexture": {"extensions": {"KHR_texture_transform": {"offset": [0.25, -1], "scale": [3, 2]}}, )",
          R"("_MainTex_ST":[3.0,2.0,0.25,0.0])"},
+        {R"("bark.png")", R"("D:\\oak\\bark.png")", R"("_MainTex":"bark")"},
     };
     for (const auto& each : cases) {
         const std::vector<PackedAsset> assets = ReadGltf(Model(each.part, each.with), "Figure", nullptr);
@@ -199,10 +225,19 @@ TEST(GltfTest, ClipsBeginAtOnceAndRepeatUnlessTheyEndInAnotherPose) {
     }
 }
 
-TEST(GltfTest, MissingShapeKeysAreReported) {
+TEST(GltfTest, LooksThatTheGameCantShowAreReported) {
     TestWorld world;
-    ReadGltf(Model(R"("indices": 2,)", R"("indices": 2, "targets": [{}],)"), "Figure", nullptr);
-    EXPECT_THAT(world.TakeComplaints(), testing::ElementsAre(testing::HasSubstr("shape keys of \"body\"")));
+    const struct {
+        std::string_view part, with;
+        std::string expected;
+    } cases[] = {
+        {R"("indices": 2,)", R"("indices": 2, "targets": [{}],)", "shape keys of \"body\""},
+        {R"("alphaMode")", R"("emissiveFactor": [1, 0, 0], "alphaMode")", "\"skin\" gives light of its own"},
+    };
+    for (const auto& each : cases) {
+        ReadGltf(Model(each.part, each.with), "Figure", nullptr);
+        EXPECT_THAT(world.TakeComplaints(), testing::ElementsAre(testing::HasSubstr(each.expected)));
+    }
 }
 
 TEST(GltfTest, MeshAndMaterialMayHaveTheSameName) {
@@ -210,6 +245,16 @@ TEST(GltfTest, MeshAndMaterialMayHaveTheSameName) {
         Model([](std::string& text) { text.replace(text.find("\"skin\""), 6, "\"body\""); }), "Figure", nullptr);
     EXPECT_EQ(Find(assets, "material").name, "Figure_body");
     EXPECT_EQ(Find(assets, "mesh").name, "Figure_body");
+}
+
+TEST(GltfTest, NamesOfAssetsDifferByMoreThanCase) {
+    const std::vector<PackedAsset> assets =
+        ReadGltf(Model(R"("materials": [)", "\"materials\": [{\"name\": \"Skin\"}, {\"name\": \"K\xF6rper\"}, "),
+                 "Figure", nullptr);
+    std::vector<std::string> names;
+    for (const PackedAsset& each : assets)
+        if (each.kind == "material") names.push_back(each.name);
+    EXPECT_THAT(names, testing::UnorderedElementsAre("Figure_Skin", "Figure_skin_", "Figure_K_rper"));
 }
 
 TEST(GltfTest, InconsistentFilesAreRefused) {
