@@ -22,11 +22,18 @@ auto* RowOf(auto& image, int rowFromTop) {
     return image.pixels.data() + size_t(image.height - 1 - rowFromTop) * size_t(image.width) * 4;
 }
 
-PictureSize PngSize(std::span<const uint8_t> bytes, std::string_view name) {
-    png_image png{};
+void ReadPngHeader(png_image& png, std::span<const uint8_t> bytes, std::string_view name) {
+    constexpr size_t markSize = 8;
+    if (bytes.size() < markSize || png_sig_cmp(bytes.data(), 0, markSize))
+        throw FormatError(fmt::format("{}: not a PNG or JPEG picture", name));
     png.version = PNG_IMAGE_VERSION;
     if (!png_image_begin_read_from_memory(&png, bytes.data(), bytes.size()))
         throw FormatError(fmt::format("{}: {}", name, png.message));
+}
+
+PictureSize PngSize(std::span<const uint8_t> bytes, std::string_view name) {
+    png_image png{};
+    ReadPngHeader(png, bytes, name);
     png_image_free(&png);
     CheckSize(png.width, png.height, name);
     return {int(png.width), int(png.height)};
@@ -34,9 +41,7 @@ PictureSize PngSize(std::span<const uint8_t> bytes, std::string_view name) {
 
 Image DecodePng(std::span<const uint8_t> bytes, std::string_view name) {
     png_image png{};
-    png.version = PNG_IMAGE_VERSION;
-    if (!png_image_begin_read_from_memory(&png, bytes.data(), bytes.size()))
-        throw FormatError(fmt::format("{}: {}", name, png.message));
+    ReadPngHeader(png, bytes, name);
     Image image;
     try {
         CheckSize(png.width, png.height, name);
