@@ -91,7 +91,9 @@ GltfFile::GltfFile(ByteView file, std::string place, ReadBeside readBeside)
     Bytes inside;
     if (text.starts_with("glTF")) {
         BinaryReader in(file, place_);
-        in.ReadBytes(12);  // magic number, version, length
+        in.Read<uint32_t>();  // "glTF"
+        if (in.Read<uint32_t>() == 1) RefuseFirstVersion();
+        in.Read<uint32_t>();  // length
         while (in.left() >= 8) {
             uint32_t length = in.Read<uint32_t>(), kind = in.Read<uint32_t>();
             ByteView chunk = in.ReadBytes(length);
@@ -102,6 +104,8 @@ GltfFile::GltfFile(ByteView file, std::string place, ReadBeside readBeside)
     json::value document = ParseJson(text, place_);
     if (!document.is_object()) Fail("not a glTF document");
     root_ = std::move(document.get_object());
+    const json::object* asset = ObjectOf(root_, "asset");
+    if (asset && TextOf(*asset, "version").starts_with("1.")) RefuseFirstVersion();
     RefuseCompression();
     for (size_t i = 0; i < List("buffers").size(); ++i) {
         std::string address = TextOf(Item("buffers", int64_t(i)), "uri");
@@ -110,6 +114,10 @@ GltfFile::GltfFile(ByteView file, std::string place, ReadBeside readBeside)
                            : address.empty() ? inside
                                              : readBeside(UnescapeUrl(address, false)));
     }
+}
+
+void GltfFile::RefuseFirstVersion() const {
+    Fail("the model is in the format glTF 1.0; export it as glTF 2.0");
 }
 
 void GltfFile::RefuseCompression() const {

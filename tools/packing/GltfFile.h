@@ -35,6 +35,7 @@ private:
         int64_t component;
         bool normalized;
     };
+    [[noreturn]] void RefuseFirstVersion() const;
     void RefuseCompression() const;
     Source Find(int64_t accessor) const;
     engine::ByteView View(int64_t index) const;

@@ -137,7 +137,7 @@ TEST(GltfTest, MaterialsChooseTheirTextureCoordinates) {
     });
     const MeshData mesh = MeshData::Read(Find(ReadGltf(model, "Figure", nullptr), "mesh").bytes);
     EXPECT_EQ(mesh.uvs[0][2], (Vec2{0, 0.75f}));
-    EXPECT_EQ(mesh.uvs[1][2], (Vec2{0, 0})) << "three numbers for each vertex, of which the last one is left out";
+    EXPECT_EQ(mesh.uvs[1][1], (Vec2{1, 1})) << "the third number of each vertex has no meaning";
 }
 
 TEST(GltfTest, OnlyTheChosenSceneIsPacked) {
