@@ -6,6 +6,7 @@
 #include "engine/core/Log.h"
 #include "engine/json/Json.h"
 #include "engine/json/Records.h"
+#include "engine/render/SkinnedMeshRenderer.h"
 #include "engine/text/Text.h"
 #include "engine/text/Unicode.h"
 #include "tools/packing/GltfAnimation.h"
@@ -23,6 +24,12 @@ struct Pose {
     Vec3 position;
     Quat rotation;
     Vec3 scale = Vec3::one;
+};
+
+// A mesh asset, and the nodes of its bones.
+struct PackedMesh {
+    std::string name;
+    std::vector<int64_t> bones;
 };
 
 class Model {
@@ -237,11 +244,11 @@ private:
             }
     }
 
-    // Returns the name of a mesh's asset, which is created on first use. A mesh that is used with several skeletons
-    // becomes several assets.
-    std::string MeshOf(int64_t index, int64_t skin) {
-        std::string& name = meshes_[{index, skin}];
-        if (!name.empty()) return name;
+    // Returns a mesh's asset, which is created on first use. A mesh that is used with several skeletons becomes several
+    // assets.
+    const PackedMesh& MeshOf(int64_t index, int64_t skin) {
+        PackedMesh& packed = meshes_[{index, skin}];
+        if (!packed.name.empty()) return packed;
         MeshData mesh;
         bool hasShapeKeys = false;
         const json::array* parts = ArrayOf(file_.Item("meshes", index), "primitives");
@@ -256,16 +263,19 @@ private:
         if (!mesh.positions.empty()) mesh.bounds = {mesh.positions[0], {}};
         for (const Vec3& each : mesh.positions) mesh.bounds.Encapsulate(each);
         if (skin >= 0) {
-            ReadSkeleton(mesh, skin);
+            packed.bones = ReadSkeleton(mesh, skin);
+            if (packed.bones.size() > SkinnedMeshRenderer::maxBones)
+                file_.Fail(fmt::format("\"{}\" is moved by {} bones, but only {} are supported",
+                                       NameOf("meshes", index), packed.bones.size(), SkinnedMeshRenderer::maxBones));
         } else {
             mesh.boneWeights.clear();
             mesh.boneIndices.clear();
         }
-        name = AssetName(NameOf("meshes", index), "mesh");
-        Add(name, "mesh", ".mesh",
+        packed.name = AssetName(NameOf("meshes", index), "mesh");
+        Add(packed.name, "mesh", ".mesh",
             // reads the mesh back, so that an invalid one is refused here instead of in the game
             MeshData::Read(mesh.Write(), file_.place()).Write());
-        return name;
+        return packed;
     }
 
     std::vector<int64_t> JointsOf(int64_t skin) const {
@@ -279,12 +289,38 @@ private:
         return joints;
     }
 
-    void ReadSkeleton(MeshData& mesh, int64_t skin) {
-        for (int64_t joint : JointsOf(skin)) mesh.boneNames.push_back(nodes_[size_t(joint)]);
+    // Leaves out the joints that no vertex depends on, except the first one, which the mesh's bounds follow.
+    void DropUnusedJoints(MeshData& mesh, std::vector<int64_t>& joints) {
+        std::map<size_t, size_t> places{{0, 0}};  // new indices by old ones
+        for (size_t i = 0; i < std::min(mesh.boneIndices.size(), mesh.boneWeights.size()); ++i)
+            for (float Vec4::* part : {&Vec4::x, &Vec4::y, &Vec4::z, &Vec4::w}) {
+                float& joint = mesh.boneIndices[i].*part;
+                if (mesh.boneWeights[i].*part == 0) joint = 0;
+                if (!(joint >= 0 && joint < float(joints.size())))
+                    file_.Fail("a vertex refers to a bone that doesn't exist");
+                joint = float(places.emplace(size_t(joint), places.size()).first->second);
+            }
+        std::vector<int64_t> kept(places.size());
+        std::vector<Matrix4> poses(places.size());
+        for (const auto& [before, now] : places) {
+            kept[now] = joints[before];
+            poses[now] = mesh.bindPoses[before];
+        }
+        joints = std::move(kept);
+        mesh.bindPoses = std::move(poses);
+    }
+
+    // Adds the bones of a skin to the mesh, and returns their nodes.
+    std::vector<int64_t> ReadSkeleton(MeshData& mesh, int64_t skin) {
+        std::vector<int64_t> joints = JointsOf(skin);
         int64_t poses = IntOf(file_.Item("skins", skin), "inverseBindMatrices");
         if (poses >= 0) mesh.bindPoses = Group<Matrix4>(file_.Floats(poses, 16));
-        mesh.bindPoses.resize(mesh.boneNames.size());
+        mesh.bindPoses.resize(joints.size());
         for (Matrix4& pose : mesh.bindPoses) pose = Turned(pose);
+        // Rigs can have hundreds of further joints, which only control the others.
+        if (joints.size() > SkinnedMeshRenderer::maxBones) DropUnusedJoints(mesh, joints);
+        for (int64_t joint : joints) mesh.boneNames.push_back(nodes_[size_t(joint)]);
+        return joints;
     }
 
     // ---- the tree of nodes
@@ -369,10 +405,11 @@ private:
                 int64_t material = part.is_object() ? IntOf(part.get_object(), "material") : -1;
                 materials.push_back(json::string(MaterialOf(material, isOnFigure || skin >= 0)));
             }
-        json::object renderer{{"mesh", MeshOf(mesh, skin)}, {"materials", materials}};
+        const PackedMesh& packed = MeshOf(mesh, skin);
+        json::object renderer{{"mesh", packed.name}, {"materials", materials}};
         if (skin < 0) return {{"MeshRenderer", renderer}};
         json::array bones;
-        for (int64_t joint : JointsOf(skin)) bones.push_back(json::string(fmt::format("#node{}", joint)));
+        for (int64_t joint : packed.bones) bones.push_back(json::string(fmt::format("#node{}", joint)));
         int64_t root = IntOf(file_.Item("skins", skin), "skeleton");
         renderer["rootBone"] = root >= 0       ? json::value(json::string(fmt::format("#node{}", root)))
                                : bones.empty() ? json::value(nullptr)
@@ -412,7 +449,7 @@ private:
     // meshes by their skeletons.
     std::map<int64_t, std::string> textures_;
     std::map<std::pair<int64_t, bool>, std::string> materials_;
-    std::map<std::pair<int64_t, int64_t>, std::string> meshes_;
+    std::map<std::pair<int64_t, int64_t>, PackedMesh> meshes_;
 };
 
 }  // namespace

@@ -153,6 +153,29 @@ TEST(GltfTest, WeightsOfAVertexAddUpToOne) {
     EXPECT_EQ(mesh.boneWeights[0], (Vec4{1, 0, 0, 0})) << "the file contains 255";
 }
 
+// Rigs for animators have hundreds of bones, of which most only control others.
+TEST(GltfTest, OnlyBonesThatMoveTheMeshCountIfThereAreMany) {
+    const Bytes model = Model([](std::string& text) {
+        std::string joints, nodes;
+        for (int i = 3; i < 400; ++i) {
+            joints += fmt::format(", {}", i);
+            nodes += R"({"name": "control"}, )";
+        }
+        const std::string list = R"("joints": [0, 1)", last = R"({"name": "figure")";
+        text.insert(text.find(list) + list.size(), joints);
+        text.replace(text.find(last), last.size(),
+                     R"({"name": "figure", "mesh": 0, "skin": 0}, )" + nodes + R"({"name": "end")");
+        // reads the joints one byte later, so that all vertices depend on the second one
+        text.replace(text.find(R"("byteOffset": 68)"), 16, R"("byteOffset": 69)");
+    });
+    const std::vector<PackedAsset> assets = ReadGltf(model, "Figure", nullptr);
+    const MeshData mesh = MeshData::Read(Find(assets, "mesh").bytes);
+    EXPECT_EQ(mesh.boneNames, (std::vector<std::string>{"hips", "arm"}));
+    EXPECT_EQ(mesh.bindPoses[1].position(), (Vec3{3, 0, 0}));
+    EXPECT_EQ(mesh.boneIndices[0], (Vec4{1, 0, 0, 0}));
+    EXPECT_THAT(WriteJson(ParseJson(AsText(assets[0].bytes))), testing::HasSubstr(R"("bones":["#node0","#node1"])"));
+}
+
 TEST(GltfTest, MaterialsAreConverted) {
     const struct {
         std::string_view part, with, expected;
