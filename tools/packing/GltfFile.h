@@ -36,7 +36,7 @@ private:
         bool normalized;
     };
     [[noreturn]] void RefuseFirstVersion() const;
-    void RefuseCompression() const;
+    void CheckExtensions() const;  // those without which the model can't be read
     Source Find(int64_t accessor) const;
     engine::ByteView View(int64_t index) const;
 

@@ -115,10 +115,9 @@ TEST(GltfTest, ModelsAreConvertedToTheEnginesSpace) {
 }
 
 TEST(GltfTest, TrianglesWithoutNormalsAreFlat) {
-    const Bytes models[] = {
-        Model("\"NORMAL\": 8, ", ""),
-        // reads the normals from bytes that are all 0
-        Model(R"("byteOffset": 252, "componentType": 5126)", R"("byteOffset": 96, "componentType": 5121)")};
+    const Bytes models[] = {Model("\"NORMAL\": 8, ", ""),
+                            // normals that are all 0, which need no bytes in the file
+                            Model(R"({"bufferView": 0, "byteOffset": 252, )", "{")};
     for (const Bytes& model : models) {
         const MeshData mesh = MeshData::Read(Find(ReadGltf(model, "Figure", nullptr), "mesh").bytes);
         EXPECT_THAT(mesh.normals, testing::ElementsAre(Vec3::forward, Vec3::forward, Vec3::forward));
@@ -256,6 +255,8 @@ TEST(GltfTest, LooksThatTheGameCantShowAreReported) {
     } cases[] = {
         {R"("indices": 2,)", R"("indices": 2, "targets": [{}],)", "shape keys of \"body\""},
         {R"("alphaMode")", R"("emissiveFactor": [1, 0, 0], "alphaMode")", "\"skin\" gives light of its own"},
+        {R"("images")", R"("extensionsRequired": ["EXT_mesh_gpu_instancing", "KHR_texture_transform"], "images")",
+         "exported with EXT_mesh_gpu_instancing"},
     };
     for (const auto& each : cases) {
         ReadGltf(Model(each.part, each.with), "Figure", nullptr);
