@@ -3,9 +3,12 @@
 #include <cstdio>
 // The header of libjpeg requires that stdio was included before.
 #include <jpeglib.h>
+// requires jpeglib.h
+#include <jerror.h>
 #include <png.h>
 
 #include "engine/core/Errors.h"
+#include "engine/core/Log.h"
 #include "engine/render/PictureSize.h"
 
 namespace engine {
@@ -79,10 +82,15 @@ struct JpegReader {
     jpeg_decompress_struct jpeg{};
     jpeg_error_mgr errors{};
     jpeg_progress_mgr progress{.progress_monitor = RefuseInfiniteScans};
+    bool isCutOff = false;  // the decoder has reached the end of the file too early, and makes up the rest
     JpegReader() {
         jpeg.err = jpeg_std_error(&errors);
         errors.error_exit = ThrowJpeg;
-        errors.output_message = [](j_common_ptr) {};
+        errors.emit_message = [](j_common_ptr decoder, int) {
+            if (decoder->err->msg_code == JWRN_JPEG_EOF)
+                static_cast<JpegReader*>(decoder->client_data)->isCutOff = true;
+        };
+        jpeg.client_data = this;
         jpeg_create_decompress(&jpeg);
         jpeg.progress = &progress;
     }
@@ -137,7 +145,9 @@ auto ReadJpeg(std::span<const uint8_t> bytes, std::string_view name, Use use) tr
     jpeg_save_markers(&jpeg, JPEG_APP0 + 1, 0xFFFF);  // for the Exif data
     jpeg_read_header(&jpeg, TRUE);
     CheckSize(jpeg.image_width, jpeg.image_height, name);
-    return use(jpeg);
+    auto result = use(jpeg);
+    if (reader.isCutOff) LogWarning("{}: the picture is cut off", name);
+    return result;
 } catch (const FormatError& e) {
     std::string_view text = e.what();
     throw FormatError(text.starts_with(name) ? std::string(text) : fmt::format("{}: {}", name, text));
