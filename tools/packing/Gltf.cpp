@@ -150,7 +150,6 @@ private:
     }
 
     void ReadPart(MeshData& mesh, const json::object& part) {
-        if (IntOf(part, "mode", 4) != 4) file_.Fail("only triangles are supported");
         const json::object* attributes = ObjectOf(part, "attributes");
         if (!attributes || !attributes->contains("POSITION")) file_.Fail("a mesh has no positions");
         auto read = [&](const char* name, size_t width) {
@@ -254,6 +253,9 @@ private:
         const json::array* parts = ArrayOf(file_.Item("meshes", index), "primitives");
         for (size_t i = 0; parts && i < parts->size(); ++i) {
             if (!(*parts)[i].is_object()) file_.Fail("a mesh primitive is not an object");
+            if (IntOf((*parts)[i].get_object(), "mode", 4) != 4)
+                file_.Fail(fmt::format("only triangles are supported, but a part of \"{}\" has lines, points or strips",
+                                       NameOf("meshes", index)));
             ReadPart(mesh, (*parts)[i].get_object());
             hasShapeKeys |= (*parts)[i].get_object().contains("targets");
         }
