@@ -226,6 +226,8 @@ TEST(GltfTest, ClipsBeginAtOnceAndRepeatUnlessTheyEndInAnotherPose) {
         {move, "translation", "", true, 2, 2},
         {stay, "translation", "", true, 3, 1},  // a bone that never moves needs a single key
         {turn, "rotation", "", false, 2, 2},
+        {move, "scale", "", false, 2, 2},  // a slime that melts
+        {stay, "scale", "", true, 3, 1},
         {turn, "rotation", R"("extras": {"loop": true}, )", true, 2, 2},
         {move, "translation", R"("extras": {"loop": 0}, )", false, 2, 2},  // as Blender writes it
     };
@@ -239,7 +241,9 @@ TEST(GltfTest, ClipsBeginAtOnceAndRepeatUnlessTheyEndInAnotherPose) {
         AssetFile file{.name = "wave", .bytes = Find(assets, "data").bytes};
         const Strong<Asset> asset = ReadDataAsset(file);
         const auto& clip = dynamic_cast<AnimationClip&>(*asset);
-        const std::vector<float>& times = *clip.bones()[0].Times(each.path == "rotation");
+        const std::vector<float>& times = *clip.bones()[0].Times(each.path == "rotation" ? 1
+                                                                 : each.path == "scale"  ? 2
+                                                                                         : 0);
         EXPECT_EQ(clip.loop, each.loop) << each.sampler << each.extras;
         EXPECT_EQ(clip.length, each.length) << each.sampler;
         EXPECT_EQ(times.size(), each.keys) << each.sampler;
