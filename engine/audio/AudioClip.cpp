@@ -3,6 +3,7 @@
 #include <sndfile.h>
 
 #include "engine/audio/AudioMixer.h"
+#include "engine/core/Log.h"
 #include "engine/files/BinaryWriter.h"
 
 namespace engine {
@@ -98,6 +99,10 @@ AudioClip::Sound AudioClip::DecodeSound(ByteView bytes, const std::string& name)
                                       info.channels));
     std::vector<float> samples(size_t(info.frames) * size_t(info.channels));
     sf_count_t read = sf_readf_float(file.get(), samples.data(), info.frames);
+    constexpr sf_count_t inexact = 2 * 1152;  // MP3 files only tell their length in blocks
+    if (read + inexact < info.frames)
+        LogWarning("sound \"{}\" is cut off after {:.1f} of {:.1f} seconds", name, double(read) / info.samplerate,
+                   double(info.frames) / info.samplerate);
     samples.resize(size_t(read) * size_t(info.channels));
     return {std::move(samples), info.channels, info.samplerate};
 }

@@ -3,9 +3,12 @@
 #include <cstdio>
 // The header of libjpeg requires that stdio was included before.
 #include <jpeglib.h>
+// requires jpeglib.h
+#include <jerror.h>
 #include <png.h>
 
 #include "engine/core/Errors.h"
+#include "engine/core/Log.h"
 #include "engine/render/PictureSize.h"
 
 namespace engine {
@@ -22,11 +25,18 @@ auto* RowOf(auto& image, int rowFromTop) {
     return image.pixels.data() + size_t(image.height - 1 - rowFromTop) * size_t(image.width) * 4;
 }
 
-PictureSize PngSize(std::span<const uint8_t> bytes, std::string_view name) {
-    png_image png{};
+void ReadPngHeader(png_image& png, std::span<const uint8_t> bytes, std::string_view name) {
+    constexpr size_t markSize = 8;
+    if (bytes.size() < markSize || png_sig_cmp(bytes.data(), 0, markSize))
+        throw FormatError(fmt::format("{}: not a PNG or JPEG picture", name));
     png.version = PNG_IMAGE_VERSION;
     if (!png_image_begin_read_from_memory(&png, bytes.data(), bytes.size()))
         throw FormatError(fmt::format("{}: {}", name, png.message));
+}
+
+PictureSize PngSize(std::span<const uint8_t> bytes, std::string_view name) {
+    png_image png{};
+    ReadPngHeader(png, bytes, name);
     png_image_free(&png);
     CheckSize(png.width, png.height, name);
     return {int(png.width), int(png.height)};
@@ -34,9 +44,7 @@ PictureSize PngSize(std::span<const uint8_t> bytes, std::string_view name) {
 
 Image DecodePng(std::span<const uint8_t> bytes, std::string_view name) {
     png_image png{};
-    png.version = PNG_IMAGE_VERSION;
-    if (!png_image_begin_read_from_memory(&png, bytes.data(), bytes.size()))
-        throw FormatError(fmt::format("{}: {}", name, png.message));
+    ReadPngHeader(png, bytes, name);
     Image image;
     try {
         CheckSize(png.width, png.height, name);
@@ -74,10 +82,15 @@ struct JpegReader {
     jpeg_decompress_struct jpeg{};
     jpeg_error_mgr errors{};
     jpeg_progress_mgr progress{.progress_monitor = RefuseInfiniteScans};
+    bool isCutOff = false;  // the decoder has reached the end of the file too early, and makes up the rest
     JpegReader() {
         jpeg.err = jpeg_std_error(&errors);
         errors.error_exit = ThrowJpeg;
-        errors.output_message = [](j_common_ptr) {};
+        errors.emit_message = [](j_common_ptr decoder, int) {
+            if (decoder->err->msg_code == JWRN_JPEG_EOF)
+                static_cast<JpegReader*>(decoder->client_data)->isCutOff = true;
+        };
+        jpeg.client_data = this;
         jpeg_create_decompress(&jpeg);
         jpeg.progress = &progress;
     }
@@ -132,7 +145,9 @@ auto ReadJpeg(std::span<const uint8_t> bytes, std::string_view name, Use use) tr
     jpeg_save_markers(&jpeg, JPEG_APP0 + 1, 0xFFFF);  // for the Exif data
     jpeg_read_header(&jpeg, TRUE);
     CheckSize(jpeg.image_width, jpeg.image_height, name);
-    return use(jpeg);
+    auto result = use(jpeg);
+    if (reader.isCutOff) LogWarning("{}: the picture is cut off", name);
+    return result;
 } catch (const FormatError& e) {
     std::string_view text = e.what();
     throw FormatError(text.starts_with(name) ? std::string(text) : fmt::format("{}: {}", name, text));

@@ -6,7 +6,9 @@
 #include "engine/core/Log.h"
 #include "engine/json/Json.h"
 #include "engine/json/Records.h"
+#include "engine/render/SkinnedMeshRenderer.h"
 #include "engine/text/Text.h"
+#include "engine/text/Unicode.h"
 #include "tools/packing/GltfAnimation.h"
 #include "tools/packing/GltfFile.h"
 #include "tools/packing/GltfMaterial.h"
@@ -22,6 +24,12 @@ struct Pose {
     Vec3 position;
     Quat rotation;
     Vec3 scale = Vec3::one;
+};
+
+// A mesh asset, and the nodes of its bones.
+struct PackedMesh {
+    std::string name;
+    std::vector<int64_t> bones;
 };
 
 class Model {
@@ -44,21 +52,26 @@ private:
         assets_.push_back({name, std::move(kind), name + ending, std::move(bytes), {}});
     }
 
-    // Returns the item's name without characters that have a meaning in paths, or one made from its index.
+    // Returns the item's name without characters that have a meaning in paths, or one made from its index. Old programs
+    // don't write names in UTF-8; their accented letters can't be kept.
     std::string NameOf(std::string_view list, int64_t index) {
         std::string name = TextOf(file_.Item(list, index), "name");
+        const unsigned char end = IsValidUtf8(name) ? 0xFF : 0x80;
         for (char& c : name)
-            if (std::string_view("/\\:@#\"").find(c) != std::string_view::npos || static_cast<unsigned char>(c) < ' ')
+            if (const auto byte = static_cast<unsigned char>(c);
+                std::string_view("/\\:@#\"").find(c) != std::string_view::npos || byte < ' ' || byte >= end)
                 c = '_';
         if (name.empty() || name == "." || name == "..") name = fmt::format("{}_{}", list, index);
         return name;
     }
-    // Adds "_" to names that are taken by an asset of the same kind. A mesh and its material may share a name.
+    // Adds "_" to names that are taken by an asset of the same kind; the client ignores case. A mesh and its material may
+    // share a name.
     std::string AssetName(const std::string& part, std::string_view kind) {
         std::string name = fmt::format("{}_{}", file_.name(), part);
         auto taken = [&] {
-            return std::any_of(assets_.begin(), assets_.end(),
-                               [&](const PackedAsset& each) { return each.name == name && each.kind == kind; });
+            return std::any_of(assets_.begin(), assets_.end(), [&](const PackedAsset& each) {
+                return each.kind == kind && EqualsIgnoreCase(each.name, name);
+            });
         };
         while (taken()) name += "_";
         return name;
@@ -79,7 +92,9 @@ private:
             name = AssetName(NameOf("images", index), "texture");
             Add(name, "texture", png ? ".png" : ".jpg", std::move(*bytes));
         } else {
-            name = std::filesystem::path(UnescapeUrl(TextOf(image, "uri"), false)).stem().string();
+            std::string path = UnescapeUrl(TextOf(image, "uri"), false);
+            std::ranges::replace(path, '\\', '/');  // programs for Windows write such paths
+            name = std::filesystem::path(path).stem().string();
         }
         return name;
     }
@@ -122,8 +137,19 @@ private:
         if (sum > 0) weights *= 1 / sum;
     }
 
+    // Returns one of the sets of texture coordinates. Some programs write a third coordinate, which pictures don't need.
+    std::vector<Vec2> ReadUvs(int64_t accessor) {
+        if (accessor < 0) return {};
+        std::vector<Vec2> uvs;
+        if (TextOf(file_.Item("accessors", accessor), "type") == "VEC3")
+            for (const Vec3& each : Group<Vec3>(file_.Floats(accessor, 3))) uvs.push_back({each.x, each.y});
+        else
+            uvs = Group<Vec2>(file_.Floats(accessor, 2));
+        for (Vec2& each : uvs) each.y = 1 - each.y;
+        return uvs;
+    }
+
     void ReadPart(MeshData& mesh, const json::object& part) {
-        if (IntOf(part, "mode", 4) != 4) file_.Fail("only triangles are supported");
         const json::object* attributes = ObjectOf(part, "attributes");
         if (!attributes || !attributes->contains("POSITION")) file_.Fail("a mesh has no positions");
         auto read = [&](const char* name, size_t width) {
@@ -133,6 +159,8 @@ private:
         size_t before = mesh.positions.size();
         std::vector<Vec3> positions = Group<Vec3>(read("POSITION", 3)), normals = Group<Vec3>(read("NORMAL", 3));
         size_t count = positions.size();
+        // Converters write zeros if their source has no normals, as in many STL files.
+        if (std::ranges::all_of(normals, [](const Vec3& each) { return each == Vec3(); })) normals.clear();
         for (Vec3& each : positions) each = Turned(each);
         for (Vec3& each : normals) each = Turned(each);
         std::vector<Vec4> tangents = Group<Vec4>(read("TANGENT", 4));
@@ -143,10 +171,14 @@ private:
         mesh.positions.insert(mesh.positions.end(), positions.begin(), positions.end());
         Append(mesh.normals, normals, before, count, Vec3::up);
         Append(mesh.tangents, tangents, before, count, Vec4{1, 0, 0, 1});
-        for (size_t set = 0; set < mesh.uvs.size(); ++set) {
-            std::vector<Vec2> uvs = Group<Vec2>(read(fmt::format("TEXCOORD_{}", set).c_str(), 2));
-            for (Vec2& each : uvs) each.y = 1 - each.y;
-            Append(mesh.uvs[set], uvs, before, count, Vec2());
+        // The engine draws textures with the first set of coordinates. In glTF, a material can choose another one, which
+        // then changes places with the first.
+        const int64_t material = IntOf(part, "material"),
+                      drawn = material < 0 ? 0 : UvSetOf(file_.Item("materials", material));
+        for (int64_t set = 0; set < std::ssize(mesh.uvs); ++set) {
+            const int64_t source = set == 0 ? drawn : set == drawn ? 0 : set;
+            Append(mesh.uvs[size_t(set)], ReadUvs(IntOf(*attributes, fmt::format("TEXCOORD_{}", source))), before,
+                   count, Vec2());
         }
         Append(mesh.colors, ReadColors(*attributes), before, count, Color::white);
         std::vector<Vec4> weights = Group<Vec4>(read("WEIGHTS_0", 4));
@@ -211,16 +243,19 @@ private:
             }
     }
 
-    // Returns the name of a mesh's asset, which is created on first use. A mesh that is used with several skeletons
-    // becomes several assets.
-    std::string MeshOf(int64_t index, int64_t skin) {
-        std::string& name = meshes_[{index, skin}];
-        if (!name.empty()) return name;
+    // Returns a mesh's asset, which is created on first use. A mesh that is used with several skeletons becomes several
+    // assets.
+    const PackedMesh& MeshOf(int64_t index, int64_t skin) {
+        PackedMesh& packed = meshes_[{index, skin}];
+        if (!packed.name.empty()) return packed;
         MeshData mesh;
         bool hasShapeKeys = false;
         const json::array* parts = ArrayOf(file_.Item("meshes", index), "primitives");
         for (size_t i = 0; parts && i < parts->size(); ++i) {
             if (!(*parts)[i].is_object()) file_.Fail("a mesh primitive is not an object");
+            if (IntOf((*parts)[i].get_object(), "mode", 4) != 4)
+                file_.Fail(fmt::format("only triangles are supported, but a part of \"{}\" has lines, points or strips",
+                                       NameOf("meshes", index)));
             ReadPart(mesh, (*parts)[i].get_object());
             hasShapeKeys |= (*parts)[i].get_object().contains("targets");
         }
@@ -230,16 +265,19 @@ private:
         if (!mesh.positions.empty()) mesh.bounds = {mesh.positions[0], {}};
         for (const Vec3& each : mesh.positions) mesh.bounds.Encapsulate(each);
         if (skin >= 0) {
-            ReadSkeleton(mesh, skin);
+            packed.bones = ReadSkeleton(mesh, skin);
+            if (packed.bones.size() > SkinnedMeshRenderer::maxBones)
+                file_.Fail(fmt::format("\"{}\" is moved by {} bones, but only {} are supported",
+                                       NameOf("meshes", index), packed.bones.size(), SkinnedMeshRenderer::maxBones));
         } else {
             mesh.boneWeights.clear();
             mesh.boneIndices.clear();
         }
-        name = AssetName(NameOf("meshes", index), "mesh");
-        Add(name, "mesh", ".mesh",
+        packed.name = AssetName(NameOf("meshes", index), "mesh");
+        Add(packed.name, "mesh", ".mesh",
             // reads the mesh back, so that an invalid one is refused here instead of in the game
             MeshData::Read(mesh.Write(), file_.place()).Write());
-        return name;
+        return packed;
     }
 
     std::vector<int64_t> JointsOf(int64_t skin) const {
@@ -253,12 +291,38 @@ private:
         return joints;
     }
 
-    void ReadSkeleton(MeshData& mesh, int64_t skin) {
-        for (int64_t joint : JointsOf(skin)) mesh.boneNames.push_back(nodes_[size_t(joint)]);
+    // Leaves out the joints that no vertex depends on, except the first one, which the mesh's bounds follow.
+    void DropUnusedJoints(MeshData& mesh, std::vector<int64_t>& joints) {
+        std::map<size_t, size_t> places{{0, 0}};  // new indices by old ones
+        for (size_t i = 0; i < std::min(mesh.boneIndices.size(), mesh.boneWeights.size()); ++i)
+            for (float Vec4::* part : {&Vec4::x, &Vec4::y, &Vec4::z, &Vec4::w}) {
+                float& joint = mesh.boneIndices[i].*part;
+                if (mesh.boneWeights[i].*part == 0) joint = 0;
+                if (!(joint >= 0 && joint < float(joints.size())))
+                    file_.Fail("a vertex refers to a bone that doesn't exist");
+                joint = float(places.emplace(size_t(joint), places.size()).first->second);
+            }
+        std::vector<int64_t> kept(places.size());
+        std::vector<Matrix4> poses(places.size());
+        for (const auto& [before, now] : places) {
+            kept[now] = joints[before];
+            poses[now] = mesh.bindPoses[before];
+        }
+        joints = std::move(kept);
+        mesh.bindPoses = std::move(poses);
+    }
+
+    // Adds the bones of a skin to the mesh, and returns their nodes.
+    std::vector<int64_t> ReadSkeleton(MeshData& mesh, int64_t skin) {
+        std::vector<int64_t> joints = JointsOf(skin);
         int64_t poses = IntOf(file_.Item("skins", skin), "inverseBindMatrices");
         if (poses >= 0) mesh.bindPoses = Group<Matrix4>(file_.Floats(poses, 16));
-        mesh.bindPoses.resize(mesh.boneNames.size());
+        mesh.bindPoses.resize(joints.size());
         for (Matrix4& pose : mesh.bindPoses) pose = Turned(pose);
+        // Rigs can have hundreds of further joints, which only control the others.
+        if (joints.size() > SkinnedMeshRenderer::maxBones) DropUnusedJoints(mesh, joints);
+        for (int64_t joint : joints) mesh.boneNames.push_back(nodes_[size_t(joint)]);
+        return joints;
     }
 
     // ---- the tree of nodes
@@ -300,10 +364,18 @@ private:
                 {scale[0], scale[1], scale[2]}};
     }
 
+    // Returns whether a node without a parent is in the scene that the file wants to be shown. Blender exports all scenes
+    // that its author has made.
+    bool IsShown(int64_t root) const {
+        if (file_.List("scenes").size() < 2) return true;
+        const json::array* shown = ArrayOf(file_.Item("scenes", IntOf(file_.root(), "scene", 0)), "nodes");
+        return shown && std::ranges::count(*shown, json::value(root));
+    }
+
     json::object ReadScene() {
         json::array roots;
         for (size_t i = 0; i < nodes_.size(); ++i)
-            if (parents_[i] < 0) roots.push_back(ReadNode(int64_t(i), 0, false));
+            if (parents_[i] < 0 && IsShown(int64_t(i))) roots.push_back(ReadNode(int64_t(i), 0, false));
         return {{"name", file_.name()}, {"children", roots}};
     }
 
@@ -335,10 +407,11 @@ private:
                 int64_t material = part.is_object() ? IntOf(part.get_object(), "material") : -1;
                 materials.push_back(json::string(MaterialOf(material, isOnFigure || skin >= 0)));
             }
-        json::object renderer{{"mesh", MeshOf(mesh, skin)}, {"materials", materials}};
+        const PackedMesh& packed = MeshOf(mesh, skin);
+        json::object renderer{{"mesh", packed.name}, {"materials", materials}};
         if (skin < 0) return {{"MeshRenderer", renderer}};
         json::array bones;
-        for (int64_t joint : JointsOf(skin)) bones.push_back(json::string(fmt::format("#node{}", joint)));
+        for (int64_t joint : packed.bones) bones.push_back(json::string(fmt::format("#node{}", joint)));
         int64_t root = IntOf(file_.Item("skins", skin), "skeleton");
         renderer["rootBone"] = root >= 0       ? json::value(json::string(fmt::format("#node{}", root)))
                                : bones.empty() ? json::value(nullptr)
@@ -378,7 +451,7 @@ private:
     // meshes by their skeletons.
     std::map<int64_t, std::string> textures_;
     std::map<std::pair<int64_t, bool>, std::string> materials_;
-    std::map<std::pair<int64_t, int64_t>, std::string> meshes_;
+    std::map<std::pair<int64_t, int64_t>, PackedMesh> meshes_;
 };
 
 }  // namespace

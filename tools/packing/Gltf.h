@@ -1,6 +1,6 @@
 // Converts glTF models, as .gltf with separate files or as a single .glb, into assets:
 //
-//     the model's name   a template: the tree of nodes with renderers
+//     the model's name   a template: the tree of nodes with renderers, of the scene that the file chooses to show
 //     meshes             kind "mesh"; a skinned mesh contains the names and bind poses of its bones
 //     materials          kind "material", with the shader Custom/Character/CH_Body for meshes that have a skeleton or
 //                        belong to one, Scene/Glass if they are transparent, otherwise Scene/Lit.

@@ -53,10 +53,13 @@ void BeginAtZero(AnimationClip& clip) {
     clip.length -= start;
 }
 
-// Returns whether a clip can be repeated, such as a walk. A fall ends in another pose than it begins with.
+// Returns whether a clip can be repeated, such as a walk. A fall ends in another pose than it begins with, and what melts
+// or bursts in another size.
 bool EndsAsItBegins(const AnimationClip& clip) {
     return std::ranges::all_of(clip.bones(), [](const BoneMotion& bone) {
-        return bone.rotation.empty() || Angle(bone.rotation.values.front(), bone.rotation.values.back()) < 50;
+        const std::vector<Vec3>& sizes = bone.scale.values;
+        return (bone.rotation.empty() || Angle(bone.rotation.values.front(), bone.rotation.values.back()) < 50) &&
+               (sizes.empty() || (sizes.back() - sizes.front()).length() <= sizes.front().length() / 4);
     });
 }
 

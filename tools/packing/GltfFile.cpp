@@ -1,6 +1,7 @@
 #include "tools/packing/GltfFile.h"
 
 #include "engine/core/Errors.h"
+#include "engine/core/Log.h"
 #include "engine/files/Base64.h"
 #include "engine/files/BinaryReader.h"
 #include "engine/files/Files.h"
@@ -21,6 +22,7 @@ namespace {
 }
 
 constexpr size_t largestCount = 1u << 28;
+constexpr size_t mostZeros = 1u << 20;  // elements that take no bytes in the file
 
 std::optional<Bytes> FromDataAddress(std::string_view address) {
     if (!address.starts_with("data:")) return std::nullopt;
@@ -91,7 +93,9 @@ GltfFile::GltfFile(ByteView file, std::string place, ReadBeside readBeside)
     Bytes inside;
     if (text.starts_with("glTF")) {
         BinaryReader in(file, place_);
-        in.ReadBytes(12);  // magic number, version, length
+        in.Read<uint32_t>();  // "glTF"
+        if (in.Read<uint32_t>() == 1) RefuseFirstVersion();
+        in.Read<uint32_t>();  // length
         while (in.left() >= 8) {
             uint32_t length = in.Read<uint32_t>(), kind = in.Read<uint32_t>();
             ByteView chunk = in.ReadBytes(length);
@@ -102,7 +106,9 @@ GltfFile::GltfFile(ByteView file, std::string place, ReadBeside readBeside)
     json::value document = ParseJson(text, place_);
     if (!document.is_object()) Fail("not a glTF document");
     root_ = std::move(document.get_object());
-    RefuseCompression();
+    const json::object* asset = ObjectOf(root_, "asset");
+    if (asset && TextOf(*asset, "version").starts_with("1.")) RefuseFirstVersion();
+    CheckExtensions();
     for (size_t i = 0; i < List("buffers").size(); ++i) {
         std::string address = TextOf(Item("buffers", int64_t(i)), "uri");
         std::optional<Bytes> held = FromDataAddress(address);
@@ -112,11 +118,19 @@ GltfFile::GltfFile(ByteView file, std::string place, ReadBeside readBeside)
     }
 }
 
-void GltfFile::RefuseCompression() const {
+void GltfFile::RefuseFirstVersion() const {
+    Fail("the model is in the format glTF 1.0; export it as glTF 2.0");
+}
+
+void GltfFile::CheckExtensions() const {
     for (const json::value& each : List("extensionsRequired")) {
         const std::string_view name = each.is_string() ? std::string_view(each.get_string()) : "";
         if (name.find("compression") != name.npos || name == "KHR_texture_basisu" || name == "EXT_texture_webp")
             Fail(fmt::format("the model is compressed ({}); export it without compression", name));
+        if (!name.starts_with("KHR_materials_") && name != "KHR_texture_transform" && name != "KHR_mesh_quantization")
+            LogWarning(
+                "{}: parts of the model may be missing, since it is exported with {}, which the packer can't read",
+                place_, name);
     }
 }
 
@@ -177,6 +191,13 @@ GltfFile::Source GltfFile::Find(int64_t index) const {
     Source source{{}, size_t(count), width->second, size * width->second, component, false};
     if (const json::value* normalized = accessor.if_contains("normalized"))
         source.normalized = normalized->is_bool() && normalized->get_bool();
+    if (!accessor.contains("bufferView")) {  // optimisers leave out numbers that are all 0
+        static constexpr std::array<uint8_t, 64> zeros{};
+        if (source.count > mostZeros) Fail("an accessor has too many elements");
+        source.stride = 0;
+        source.bytes = zeros;
+        return source;
+    }
     const json::object& view = Item("bufferViews", IntOf(accessor, "bufferView"));
     source.stride = std::max(source.stride, size_t(IntOf(view, "byteStride", 0)));
     ByteView bytes = View(IntOf(accessor, "bufferView"));

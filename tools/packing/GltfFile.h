@@ -35,7 +35,8 @@ private:
         int64_t component;
         bool normalized;
     };
-    void RefuseCompression() const;
+    [[noreturn]] void RefuseFirstVersion() const;
+    void CheckExtensions() const;  // those without which the model can't be read
     Source Find(int64_t accessor) const;
     engine::ByteView View(int64_t index) const;
 

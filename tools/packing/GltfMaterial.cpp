@@ -16,11 +16,23 @@ static std::string ShaderOf(const json::object& material, bool isOnFigure) {
     return isOnFigure ? "Custom/Character/CH_Body" : "Scene/Lit";
 }
 
+static const json::object* TransformOf(const json::object& texture) {
+    const json::object* extensions = ObjectOf(texture, "extensions");
+    return extensions ? ObjectOf(*extensions, "KHR_texture_transform") : nullptr;
+}
+
+int64_t UvSetOf(const json::object& material) {
+    const json::object* surface = ObjectOf(material, "pbrMetallicRoughness");
+    const json::object* texture = surface ? ObjectOf(*surface, "baseColorTexture") : nullptr;
+    if (!texture) return 0;
+    const json::object* change = TransformOf(*texture);
+    return IntOf(change && change->contains("texCoord") ? *change : *texture, "texCoord", 0);
+}
+
 // Returns the scale and offset with which a texture is repeated on the surface, or nothing if it covers the surface once.
 static std::optional<json::array> TilingOf(const GltfFile& file, const json::object& material,
                                            const json::object& texture) {
-    const json::object* extensions = ObjectOf(texture, "extensions");
-    const json::object* change = extensions ? ObjectOf(*extensions, "KHR_texture_transform") : nullptr;
+    const json::object* change = TransformOf(texture);
     if (!change) return std::nullopt;
     if (NumberOf(*change, "rotation", 0) != 0)
         LogWarning("{}: the material \"{}\" rotates its texture, which the game can't show", file.place(),
@@ -43,6 +55,9 @@ json::object ConvertMaterial(const GltfFile& file, const json::object& material,
                 made["vectors"] = json::object{{"_MainTex_ST", *tiling}};
         }
     }
+    if (NumbersOf(material, "emissiveFactor", {0, 0, 0}) != std::vector<float>{0, 0, 0})
+        LogWarning("{}: the material \"{}\" gives light of its own, which the game can't show", file.place(),
+                   TextOf(material, "name"));
     if (TextOf(material, "alphaMode") == "MASK") {
         made["keywords"] = json::array{"_CUTOUT"};
         floats["_Cutoff"] = NumberOf(material, "alphaCutoff", 0.5);

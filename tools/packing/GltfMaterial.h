@@ -10,4 +10,7 @@ namespace packing {
 boost::json::object ConvertMaterial(const GltfFile& file, const boost::json::object& material, bool isOnFigure,
                                     const std::function<std::string(const boost::json::object& texture)>& nameOf);
 
+// Returns the number of the texture coordinates with which the material's texture is drawn: 1 for "TEXCOORD_1".
+int64_t UvSetOf(const boost::json::object& material);
+
 }  // namespace packing

@@ -96,12 +96,15 @@ BundleSource MakeManifest(const std::vector<BundleSource>& bundles, const std::s
 
 AssetBundleInfoList ReadEarlierList(const Order& order, Result& result) {
     fs::path path = order.earlierList.empty() ? order.target / listName : order.earlierList;
-    if (fs::exists(path)) return AssetBundleInfoList::Read(ReadFile(path), path.string());
-    // Without the list, the release would be number 1 again, and clients with a later release would ignore it.
-    if (!order.earlierList.empty())
+    AssetBundleInfoList earlier;
+    if (fs::exists(path))
+        TellPlace("the earlier file list is damaged",
+                  [&] { earlier = AssetBundleInfoList::Read(ReadFile(path), path.string()); });
+    else if (order.earlierList.empty())
+        result.missingList = std::move(path);
+    else  // without the list, the release would be number 1 again, and clients with a later release would ignore it
         throw FileNotFound(fmt::format("the earlier file list {} doesn't exist", path.string()));
-    result.missingList = std::move(path);
-    return {};
+    return earlier;
 }
 
 bool IsIntact(const fs::path& file, const AssetBundleInfo& info) {

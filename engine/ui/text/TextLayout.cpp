@@ -170,10 +170,13 @@ void TextLayout::ForEachLine(const Room& room, Take take) const {
 // Returns the index of the first digit of the number whose last digit is at `last`. Returns `last` if there is no
 // digit.
 static size_t BeginOfNumber(const std::vector<TextCharacter>& characters, size_t first, size_t last) {
-    const auto isDigit = [&](size_t i) { return characters[i].code >= '0' && characters[i].code <= '9'; };
+    const auto isDigit = [&](size_t i) {  // also the digits of Arabic, and of Persian and Urdu
+        const char32_t code = characters[i].code;
+        return (code >= '0' && code <= '9') || (code >= U'٠' && code <= U'٩') || (code >= U'۰' && code <= U'۹');
+    };
     const auto divides = [&](size_t i) {
         const char32_t code = characters[i].code;
-        return code == '.' || code == ',' || code == ':' || code == '/';
+        return code == '.' || code == ',' || code == ':' || code == '/' || code == U'٫' || code == U'٬';
     };
     while (isDigit(last) && last > first)
         if (isDigit(last - 1))

@@ -276,6 +276,20 @@ TEST_F(AudioTest, SourcesPlayAndEndWithoutAnAudioDevice) {
     EXPECT_FALSE(source.isPlaying());
 }
 
+TEST_F(AudioTest, CutOffSoundsAreReported) {
+    ScratchFolder folder;
+    for (const char* name : {"tone.flac", "tone.mp3"}) {
+        const fs::path path = folder / name;
+        ASSERT_EQ(std::system(("ffmpeg -v error -f lavfi -i sine=d=1 " + path.string()).c_str()), 0);
+        Bytes sound = ReadFile(path);
+        AudioClip::Decode(sound, name);
+        EXPECT_THAT(world.TakeComplaints(), testing::IsEmpty());
+        sound.resize(sound.size() / 2);
+        AudioClip::Decode(sound, name);
+        EXPECT_THAT(world.TakeComplaints(), testing::ElementsAre(testing::HasSubstr("is cut off after 0.")));
+    }
+}
+
 TEST_F(AudioTest, ErrorsOfBrokenSoundsNameTheFile) {
     try {
         AudioClip::Decode({}, "steps.ogg");

@@ -21,6 +21,19 @@ TEST(ImageTest, PngRoundTripsAndTruncatedFilesThrow) {
     EXPECT_THROW(DecodeImage({}, "empty"), FormatError);
 }
 
+// The decoder fills the missing part with grey.
+TEST(ImageTest, CutOffJpegIsReported) {
+    TestWorld world;
+    for (const char* file : {"small.jpg", "progressive.jpg"}) {
+        Bytes jpeg = ReadFile(fs::path("fuzz/corpus/Image") / file);
+        DecodeImage(jpeg, file);
+        EXPECT_THAT(world.TakeComplaints(), testing::IsEmpty());
+        jpeg.resize(jpeg.size() - 20);
+        DecodeImage(jpeg, file);
+        EXPECT_THAT(world.TakeComplaints(), testing::ElementsAre(fmt::format("{}: the picture is cut off", file)));
+    }
+}
+
 TEST(ImageTest, PictureSizeIsReadFromTheHeaderAlone) {
     std::vector<uint8_t> png = EncodePng(Image(5, 3));
     png.resize(60);

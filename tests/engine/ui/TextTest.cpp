@@ -93,6 +93,7 @@ TEST(TextTest, HebrewRunsRightToLeftWithinLatinText) {
         EXPECT_EQ(order("ab אבג cd"), "ab גבא cd");
         EXPECT_EQ(order("אב ab"), "בא ab");
         EXPECT_EQ(order("א 12:30 ב"), "ב 12:30 א");
+        EXPECT_EQ(order("ب ١٢٫٣ ا"), "ا ١٢٫٣ ب") << "Arabic digits have the order of Latin ones";
         EXPECT_EQ(order("(אב גד)"), ")דג בא(");
         EXPECT_EQ(order("אב (גד!) ab"), ")!דג( בא ab") << "a bracket that closes belongs to the one that opens";
         EXPECT_EQ(order("(אב) (גד) ab"), "(דג( )בא) ab") << "the first bracket stands before the Hebrew part";

@@ -58,6 +58,9 @@ const Mistake mistakes[] = {
      "a.ab/Rock.gltf: \"../Rock.bin\" lies outside \"a.ab\""},
     {"a.ab/Rock.gltf", R"({"meshes": [{"primitives": [{"mode": 1}]}], "nodes": [{"mesh": 0}]})",
      "a.ab/Rock.gltf: only triangles are supported"},
+    {"a.ab/Rock.gltf", R"({"asset": {"version": "1.0"}, "buffers": {}})",
+     "a.ab/Rock.gltf: the model is in the format glTF 1.0; export it as glTF 2.0"},
+    {"a.ab/Rock.glb", std::string_view("glTF\1\0\0\0", 8), "a.ab/Rock.glb: the model is in the format glTF 1.0"},
     {"a.ab/Rock.gltf", R"({"extensionsRequired": ["KHR_draco_mesh_compression"]})",
      "a.ab/Rock.gltf: the model is compressed (KHR_draco_mesh_compression); export it without compression"},
     {"a.ab/Rock.gltf",
@@ -69,6 +72,8 @@ const Mistake mistakes[] = {
      "a.ab/Rock.gltf (Rock_Skin.material.json): there is no shader \"Scene/Wood\""},
     {"a.ab/x.mesh", "cut", "x.mesh"},
     {"a.ab/x.wav", "RIFF", "a.ab/x.wav"},
+    {"a.ab/x.ttf", "<html>", "\"a.ab/x.ttf\" is not an outline font"},
+    {"a.ab/x.jpg", "RIFF....WEBPVP8", "a.ab/x.jpg: not a PNG or JPEG picture"},
     {"a.ab/x.ogg", "OggS", "a.ab/x.ogg"},
     {"a.ab/x.png", "cut", "a.ab/x.png"},
     {"a.ab/signs.atlas/x.png", "cut", "a.ab/signs.atlas/x.png"},
@@ -622,9 +627,11 @@ TEST_F(CheckContentTest, ShaderMayBeginWithAByteOrderMark) {
 // Programs that write a sound into a pipe leave its length open.
 TEST_F(CheckContentTest, SoundWithoutAKnownLengthIsAccepted) {
     Bytes sound = AudioClip::Encode(std::vector<float>(500), 1, 8000);
-    for (const ptrdiff_t length : {4, 40}) std::fill_n(sound.begin() + length, 4, uint8_t(0xFF));
-    Source("a.ab/x.wav", AsText(sound));
-    EXPECT_EQ(Complaint(), "none");
+    for (const uint32_t unknown : {0xFFFFFFFFu, 0x7FFFF024u}) {
+        for (const ptrdiff_t length : {4, 40}) std::memcpy(sound.data() + length, &unknown, 4);
+        Source("a.ab/x.wav", AsText(sound));
+        EXPECT_EQ(Complaint(), "none") << unknown;
+    }
 }
 
 TEST_F(CheckContentTest, EffectNeedsAControllerAtItsRoot) {

@@ -115,17 +115,64 @@ TEST(GltfTest, ModelsAreConvertedToTheEnginesSpace) {
 }
 
 TEST(GltfTest, TrianglesWithoutNormalsAreFlat) {
-    const MeshData mesh = MeshData::Read(Find(ReadGltf(Model("\"NORMAL\": 8, ", ""), "Figure", nullptr), "mesh").bytes);
-    EXPECT_THAT(mesh.normals, testing::ElementsAre(Vec3::forward, Vec3::forward, Vec3::forward));
-    EXPECT_THAT(mesh.positions, testing::ElementsAre(Vec3{}, Vec3{0, 1, 0}, Vec3{-1, 0, 0}));
-    EXPECT_EQ(mesh.uvs[0][1], (Vec2{0, 0.75f}));
-    EXPECT_EQ(mesh.indices, (std::vector<int>{0, 1, 2}));
+    const Bytes models[] = {Model("\"NORMAL\": 8, ", ""),
+                            // normals that are all 0, which need no bytes in the file
+                            Model(R"({"bufferView": 0, "byteOffset": 252, )", "{")};
+    for (const Bytes& model : models) {
+        const MeshData mesh = MeshData::Read(Find(ReadGltf(model, "Figure", nullptr), "mesh").bytes);
+        EXPECT_THAT(mesh.normals, testing::ElementsAre(Vec3::forward, Vec3::forward, Vec3::forward));
+        EXPECT_THAT(mesh.positions, testing::ElementsAre(Vec3{}, Vec3{0, 1, 0}, Vec3{-1, 0, 0}));
+        EXPECT_EQ(mesh.uvs[0][1], (Vec2{0, 0.75f}));
+        EXPECT_EQ(mesh.indices, (std::vector<int>{0, 1, 2}));
+    }
+}
+
+TEST(GltfTest, MaterialsChooseTheirTextureCoordinates) {
+    const Bytes model = Model([](std::string& text) {
+        const std::string texture = R"("baseColorTexture": {)", set = R"("TEXCOORD_0": 1)";
+        text.insert(text.find(texture) + texture.size(), R"("texCoord": 1, )");
+        // the first set would read the positions
+        text.replace(text.find(set), set.size(), R"("TEXCOORD_0": 0, "TEXCOORD_1": 1)");
+    });
+    const MeshData mesh = MeshData::Read(Find(ReadGltf(model, "Figure", nullptr), "mesh").bytes);
+    EXPECT_EQ(mesh.uvs[0][2], (Vec2{0, 0.75f}));
+    EXPECT_EQ(mesh.uvs[1][1], (Vec2{1, 1})) << "the third number of each vertex has no meaning";
+}
+
+TEST(GltfTest, OnlyTheChosenSceneIsPacked) {
+    const std::vector<PackedAsset> assets = ReadGltf(
+        Model(R"("images")", R"("scene": 1, "scenes": [{"nodes": [2]}, {"nodes": [0]}], "images")"), "Figure", nullptr);
+    EXPECT_THAT(std::string(AsText(assets[0].bytes)),
+                testing::AllOf(testing::HasSubstr(R"("hips")"), testing::Not(testing::HasSubstr(R"("figure")"))));
 }
 
 TEST(GltfTest, WeightsOfAVertexAddUpToOne) {
     const MeshData mesh =
         MeshData::Read(Find(ReadGltf(Model(R"(, "normalized": true)", ""), "Figure", nullptr), "mesh").bytes);
     EXPECT_EQ(mesh.boneWeights[0], (Vec4{1, 0, 0, 0})) << "the file contains 255";
+}
+
+// Rigs for animators have hundreds of bones, of which most only control others.
+TEST(GltfTest, OnlyBonesThatMoveTheMeshCountIfThereAreMany) {
+    const Bytes model = Model([](std::string& text) {
+        std::string joints, nodes;
+        for (int i = 3; i < 400; ++i) {
+            joints += fmt::format(", {}", i);
+            nodes += R"({"name": "control"}, )";
+        }
+        const std::string list = R"("joints": [0, 1)", last = R"({"name": "figure")";
+        text.insert(text.find(list) + list.size(), joints);
+        text.replace(text.find(last), last.size(),
+                     R"({"name": "figure", "mesh": 0, "skin": 0}, )" + nodes + R"({"name": "end")");
+        // reads the joints one byte later, so that all vertices depend on the second one
+        text.replace(text.find(R"("byteOffset": 68)"), 16, R"("byteOffset": 69)");
+    });
+    const std::vector<PackedAsset> assets = ReadGltf(model, "Figure", nullptr);
+    const MeshData mesh = MeshData::Read(Find(assets, "mesh").bytes);
+    EXPECT_EQ(mesh.boneNames, (std::vector<std::string>{"hips", "arm"}));
+    EXPECT_EQ(mesh.bindPoses[1].position(), (Vec3{3, 0, 0}));
+    EXPECT_EQ(mesh.boneIndices[0], (Vec4{1, 0, 0, 0}));
+    EXPECT_THAT(WriteJson(ParseJson(AsText(assets[0].bytes))), testing::HasSubstr(R"("bones":["#node0","#node1"])"));
 }
 
 TEST(GltfTest, MaterialsAreConverted) {
@@ -142,6 +189,7 @@ TEST(GltfTest, MaterialsAreConverted) {
         {R"("baseColorTexture": {)",
          R"("baseColorTexture": {"extensions": {"KHR_texture_transform": {"offset": [0.25, -1], "scale": [3, 2]}}, )",
          R"("_MainTex_ST":[3.0,2.0,0.25,0.0])"},
+        {R"("bark.png")", R"("D:\\oak\\bark.png")", R"("_MainTex":"bark")"},
     };
     for (const auto& each : cases) {
         const std::vector<PackedAsset> assets = ReadGltf(Model(each.part, each.with), "Figure", nullptr);
@@ -178,6 +226,8 @@ TEST(GltfTest, ClipsBeginAtOnceAndRepeatUnlessTheyEndInAnotherPose) {
         {move, "translation", "", true, 2, 2},
         {stay, "translation", "", true, 3, 1},  // a bone that never moves needs a single key
         {turn, "rotation", "", false, 2, 2},
+        {move, "scale", "", false, 2, 2},  // a slime that melts
+        {stay, "scale", "", true, 3, 1},
         {turn, "rotation", R"("extras": {"loop": true}, )", true, 2, 2},
         {move, "translation", R"("extras": {"loop": 0}, )", false, 2, 2},  // as Blender writes it
     };
@@ -191,7 +241,9 @@ TEST(GltfTest, ClipsBeginAtOnceAndRepeatUnlessTheyEndInAnotherPose) {
         AssetFile file{.name = "wave", .bytes = Find(assets, "data").bytes};
         const Strong<Asset> asset = ReadDataAsset(file);
         const auto& clip = dynamic_cast<AnimationClip&>(*asset);
-        const std::vector<float>& times = *clip.bones()[0].Times(each.path == "rotation");
+        const std::vector<float>& times = *clip.bones()[0].Times(each.path == "rotation" ? 1
+                                                                 : each.path == "scale"  ? 2
+                                                                                         : 0);
         EXPECT_EQ(clip.loop, each.loop) << each.sampler << each.extras;
         EXPECT_EQ(clip.length, each.length) << each.sampler;
         EXPECT_EQ(times.size(), each.keys) << each.sampler;
@@ -199,10 +251,21 @@ TEST(GltfTest, ClipsBeginAtOnceAndRepeatUnlessTheyEndInAnotherPose) {
     }
 }
 
-TEST(GltfTest, MissingShapeKeysAreReported) {
+TEST(GltfTest, LooksThatTheGameCantShowAreReported) {
     TestWorld world;
-    ReadGltf(Model(R"("indices": 2,)", R"("indices": 2, "targets": [{}],)"), "Figure", nullptr);
-    EXPECT_THAT(world.TakeComplaints(), testing::ElementsAre(testing::HasSubstr("shape keys of \"body\"")));
+    const struct {
+        std::string_view part, with;
+        std::string expected;
+    } cases[] = {
+        {R"("indices": 2,)", R"("indices": 2, "targets": [{}],)", "shape keys of \"body\""},
+        {R"("alphaMode")", R"("emissiveFactor": [1, 0, 0], "alphaMode")", "\"skin\" gives light of its own"},
+        {R"("images")", R"("extensionsRequired": ["EXT_mesh_gpu_instancing", "KHR_texture_transform"], "images")",
+         "exported with EXT_mesh_gpu_instancing"},
+    };
+    for (const auto& each : cases) {
+        ReadGltf(Model(each.part, each.with), "Figure", nullptr);
+        EXPECT_THAT(world.TakeComplaints(), testing::ElementsAre(testing::HasSubstr(each.expected)));
+    }
 }
 
 TEST(GltfTest, MeshAndMaterialMayHaveTheSameName) {
@@ -210,6 +273,16 @@ TEST(GltfTest, MeshAndMaterialMayHaveTheSameName) {
         Model([](std::string& text) { text.replace(text.find("\"skin\""), 6, "\"body\""); }), "Figure", nullptr);
     EXPECT_EQ(Find(assets, "material").name, "Figure_body");
     EXPECT_EQ(Find(assets, "mesh").name, "Figure_body");
+}
+
+TEST(GltfTest, NamesOfAssetsDifferByMoreThanCase) {
+    const std::vector<PackedAsset> assets =
+        ReadGltf(Model(R"("materials": [)", "\"materials\": [{\"name\": \"Skin\"}, {\"name\": \"K\xF6rper\"}, "),
+                 "Figure", nullptr);
+    std::vector<std::string> names;
+    for (const PackedAsset& each : assets)
+        if (each.kind == "material") names.push_back(each.name);
+    EXPECT_THAT(names, testing::UnorderedElementsAre("Figure_Skin", "Figure_skin_", "Figure_K_rper"));
 }
 
 TEST(GltfTest, InconsistentFilesAreRefused) {

@@ -191,6 +191,8 @@ TEST_F(PackerTest, PackingContinuesTheEarlierFileListOrReportsItMissing) {
     EXPECT_EQ(List().topVersion(), 3);
     order.earlierList = folder / "lost";
     EXPECT_THROW(Pack(order), FileNotFound);
+    WriteAtomically(order.earlierList, std::string_view("<html>404 Not Found</html>"));
+    EXPECT_THAT([&] { Pack(order); }, testing::ThrowsMessage<FormatError>(testing::HasSubstr("list is damaged")));
 }
 
 // Such a release would take the place of the whole game on the content server.

@@ -31,7 +31,7 @@ void CheckFields(const std::vector<BundleSource>& bundles, const std::set<std::s
 void CheckReferences(const std::vector<BundleSource>& bundles, const std::set<std::string>& ownComponents,
                      const KnownThings& known);
 void CheckMaterials(const std::vector<BundleSource>& bundles);
-void CheckFiles(const std::vector<BundleSource>& bundles);  // meshes, textures, sounds, scripts
+void CheckFiles(const std::vector<BundleSource>& bundles);  // meshes, textures, sounds, fonts, scripts
 // Checks the names that animators and their clips refer to, such as parameters, states and bones.
 void CheckMotion(const std::vector<BundleSource>& bundles, const std::set<std::string>& ownComponents);
 void CheckTables(const std::vector<BundleSource>& bundles, const KnownThings& known);

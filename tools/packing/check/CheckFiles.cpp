@@ -1,4 +1,4 @@
-// Finds meshes, textures, sounds and scripts that are truncated, empty or unreadable.
+// Finds meshes, textures, sounds, fonts and scripts that are truncated, empty or unreadable.
 #include <lua.hpp>
 
 #include "engine/audio/AudioClip.h"
@@ -6,6 +6,7 @@
 #include "engine/core/Errors.h"
 #include "engine/files/BinaryReader.h"
 #include "engine/render/Image.h"
+#include "engine/ui/text/FontFace.h"
 #include "tools/packing/check/CheckContent.h"
 
 namespace packing {
@@ -22,12 +23,12 @@ void CheckMesh(const Bytes& bytes, const std::string& place) {
 // Returns whether the sound file is complete. Decoders play a truncated file up to its end without an error.
 bool IsWhole(std::string_view sound) {
     if (sound.starts_with("RIFF")) {
-        // Programs that write a sound to a pipe don't know its length in advance and store this value instead. Some
-        // programs omit the file's last byte, which only pads the length to an even number.
-        constexpr uint32_t unknown = std::numeric_limits<uint32_t>::max();
+        // Programs that write a sound to a pipe don't know its length in advance and store a value of 2 or 4 GB instead.
+        // Some programs omit the file's last byte, which only pads the length to an even number.
+        constexpr uint32_t unknown = 0x7FFFF000;
         uint32_t size = 0;
         if (sound.size() >= 8) std::memcpy(&size, sound.data() + 4, 4);
-        return sound.size() >= 8 && (size == unknown || sound.size() + 1 >= 8 + size_t(size));
+        return sound.size() >= 8 && (size >= unknown || sound.size() + 1 >= 8 + size_t(size));
     }
     if (!sound.starts_with("OggS")) return true;
     // In a complete Ogg file, the last page is marked as such. Its header contains the lengths of its segments.
@@ -62,6 +63,7 @@ void CheckFiles(const std::vector<BundleSource>& bundles) {
         if (asset.kind == "mesh") CheckMesh(asset.bytes, place);
         if (asset.kind == "texture") DecodeImage(asset.bytes, place);
         if (asset.kind == "audio") CheckSound(asset.bytes, place);
+        if (asset.kind == "font") FontFace(std::make_shared<const Bytes>(asset.bytes), place);
         if (asset.file.ends_with(".lua")) CheckScript(asset.bytes, place);
     });
 }
