@@ -94,7 +94,7 @@ Bytes WriteTileGrid(const NavMeshSource& ground, const NavMeshData& mesh) {
             if (const Node& node = grid.at(column, row); node.part)
                 list.nodeArray.push_back({column, std::round(node.height * steps) / steps, row, node.part});
     list.walkableNum = int(list.nodeArray.size());
-    return list.WriteLineSections();
+    return list.Write();
 }
 
 }  // namespace packing

@@ -62,20 +62,6 @@ void ASNodeInfoList::ReadLineSections(BinaryReader& in) {
 }
 
 Bytes ASNodeInfoList::Write() const {
-    BinaryWriter out;
-    out.Write<int32_t>(FileVersion);
-    out.Write<float>(unitLength);
-    for (int value : {numCol, numRow, walkableNum, int(nodeArray.size())}) out.Write<int32_t>(value);
-    for (const ASNodeInfo& node : nodeArray) {
-        out.Write<int32_t>(node.x);
-        out.Write<float>(node.y);
-        out.Write<int32_t>(node.z);
-        out.Write<int32_t>(node.areaID);
-    }
-    return out.Take();
-}
-
-Bytes ASNodeInfoList::WriteLineSections() const {
     using Run = std::span<const ASNodeInfo>;
     std::vector<Run> runs;
     for (const ASNodeInfo& node : nodeArray) {

@@ -30,9 +30,9 @@ public:
 
     // Reads the file. Throws if the data is damaged. An unknown newer version is logged and leaves the grid empty.
     void Read(ByteView bytes, const std::string& name);
+    // Writes version 2001. If `nodeArray` is sorted by column, then by row, it takes about a third of the space of
+    // version 1.
     Bytes Write() const;
-    // Writes version 2001, which takes about a third of the space. `nodeArray` has to be sorted by column, then by row.
-    Bytes WriteLineSections() const;
 
 private:
     void ReadSize(BinaryReader& in);
