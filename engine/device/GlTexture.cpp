@@ -53,8 +53,8 @@ GLuint AddBuffer(GLenum place, GLenum format, int samples, const TextureForm& fo
     return buffer;
 }
 
-// Returns the mipmap level that is drawn if a texture's size is to be halved this often. Small textures contain patterns
-// or tables of colours, which would be lost: no side gets shorter than 32 pixels.
+// Returns the mipmap level that is drawn if a texture's size is to be halved this often. Small textures contain
+// patterns or tables of colours, which would be lost: no side gets shorter than 32 pixels.
 GLint LevelFor(const TextureForm& form, int halvings) {
     constexpr int shortest = 5;  // as a power of two
     return std::clamp(std::ilogb(std::min(form.width, form.height)) - shortest, 0, halvings);
@@ -109,8 +109,8 @@ void GlTexture::SetSampling(const TextureSampling& sampling) const {
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wraps[int(sampling.wrapV)]);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, magnify);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, shrink);
-    // Depths can't be blended, only the results of comparing them. So a depth texture with a filter is meant for shadows:
-    // shaders read it as a sampler2DShadow.
+    // Depths can't be blended, only the results of comparing them. So a depth texture with a filter is meant for
+    // shadows: shaders read it as a sampler2DShadow.
     if (form.format == PixelFormat::Depth)
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE,
                         magnify == GL_LINEAR ? GL_COMPARE_REF_TO_TEXTURE : GL_NONE);

@@ -3,7 +3,7 @@
 #include <cstdio>
 // The header of libjpeg requires that stdio was included before.
 #include <jpeglib.h>
-// requires jpeglib.h
+// jerror.h requires jpeglib.h.
 #include <jerror.h>
 #include <png.h>
 
@@ -97,8 +97,8 @@ struct JpegReader {
     ~JpegReader() { jpeg_destroy_decompress(&jpeg); }
 };
 
-// Returns how cameras want a JPEG image to be turned: the number from 1 to 8 that they store in its Exif data. 1 leaves it
-// as it is, 6 turns it clockwise, 8 counterclockwise; 5 to 8 exchange width and height.
+// Returns how cameras want a JPEG image to be turned: the number from 1 to 8 that they store in its Exif data. 1 leaves
+// it as it is, 6 turns it clockwise, 8 counterclockwise; 5 to 8 exchange width and height.
 int OrientationOf(const jpeg_decompress_struct& jpeg) {
     constexpr std::string_view exif("Exif\0\0", 6);
     constexpr uint32_t orientationTag = 0x0112;

@@ -313,8 +313,8 @@ private:
     Nature companion_;
     int newcomersLevel_ = 1;
     std::map<int, Thing> things_;
-    // The belongings of the heroes who have played here, by `PersonalId`, and as they were when this server last read or
-    // saved them.
+    // The belongings of the heroes who have played here, by `PersonalId`, and as they were when this server last read
+    // or saved them.
     std::map<int, Belongings> belongings_, saved_;
     std::optional<SharedFile<std::map<int, Belongings>>> heroesFile_;
     std::optional<SharedFile<std::vector<Letter>>> lettersFile_;

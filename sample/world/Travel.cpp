@@ -18,15 +18,16 @@ void GameWorld::Walks(Guest& guest, Being& walker, Reader& in) {
     if (!walker.isAlive()) return;
     // In the last half second of a stun, movement is accepted again.
     const bool isDazed = now_ < walker.dazedUntil - 0.5;
-    // Where it has arrived, the creature stands. Of that time, it may have walked on for at most `longestStall` seconds.
+    // Where it has arrived, the creature stands. Of that time, it may have walked on for at most `longestStall`
+    // seconds.
     const double toldUntil = walker.toldUntil + std::max(0.0, now_ - walker.arrives - double(longestStall));
     const float speed = std::max(walker.nature.speed, now_ < walker.formerUntil ? walker.formerSpeed : 0);
     const float gone = Distance(from, walker.start);
     if (isDazed || gone > slack + speed * float(now_ - toldUntil)) return PutBack(guest, walker);
     walker.toldUntil = std::min(now_, toldUntil + double(gone / speed));
     walker.StandAt(from);
-    // The reported way may lead to the end of the map, but the client repeats its reports every second. Without them, the
-    // connection has broken, and the creature must not walk on, neither here nor on the other clients.
+    // The reported way may lead to the end of the map, but the client repeats its reports every second. Without them,
+    // the connection has broken, and the creature must not walk on, neither here nor on the other clients.
     constexpr float clientGivesUp = 10;  // seconds of silence after which clients connect again
     const Vec2 way = to - from;
     walker.arrives = walker.toldUntil + double(std::min(way.length() / speed, clientGivesUp));
@@ -107,9 +108,9 @@ void GameWorld::Pass(Guest& guest, int teleport) {
     if (gate) Send(guest, gate->toSceneid, {float(gate->toPosx), float(gate->toPosy)});
 }
 
-// Lets the hero ride the train. The clients play the ride; on the server, the hero is already at its end and can't be hit
-// on the way. If the hero has died or left the station before the departure, a message with the true position ends the
-// ride.
+// Lets the hero ride the train. The clients play the ride; on the server, the hero is already at its end and can't be
+// hit on the way. If the hero has died or left the station before the departure, a message with the true position ends
+// the ride.
 void GameWorld::RideTrain(Guest& guest, int teleport) {
     Being& hero = guest.hero;
     const Gate* gate = GateUnder(hero, teleport);

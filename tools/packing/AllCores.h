@@ -2,8 +2,8 @@
 //
 //     OnAllCores(bundles.size(), [&](size_t i) { packed[i] = Compress(bundles[i]); });
 //
-// Returns when all of it is done, then throws the error with the lowest number, if there was one. ParallelFor is for loops
-// that end within a frame: it has fewer threads, which don't sleep while they wait.
+// Returns when all of it is done, then throws the error with the lowest number, if there was one. ParallelFor is for
+// loops that end within a frame: it has fewer threads, which don't sleep while they wait.
 #pragma once
 
 #include "engine/jobs/ThreadPool.h"

@@ -3,8 +3,8 @@
 //     const BundleArchive archive(bundle);
 //     if (!archive.IsIn(path)) WriteAtomically(path, archive.Write());
 //
-// The bundle has to stay unchanged while its archive is in use. All functions but the constructor may be called by worker
-// threads.
+// The bundle has to stay unchanged while its archive is in use. All functions but the constructor may be called by
+// worker threads.
 #pragma once
 
 #include "engine/files/Files.h"

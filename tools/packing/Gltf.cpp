@@ -64,8 +64,8 @@ private:
         if (name.empty() || name == "." || name == "..") name = fmt::format("{}_{}", list, index);
         return name;
     }
-    // Adds "_" to names that are taken by an asset of the same kind; the client ignores case. A mesh and its material may
-    // share a name.
+    // Adds "_" to names that are taken by an asset of the same kind; the client ignores case. A mesh and its material
+    // may share a name.
     std::string AssetName(const std::string& part, std::string_view kind) {
         std::string name = fmt::format("{}_{}", file_.name(), part);
         auto taken = [&] {
@@ -79,8 +79,8 @@ private:
 
     // ---- images and materials
 
-    // Returns the name of a texture's asset. Embedded images become assets on first use: the others, such as normal maps,
-    // are never drawn and often larger than the rest of the model.
+    // Returns the name of a texture's asset. Embedded images become assets on first use: the others, such as normal
+    // maps, are never drawn and often larger than the rest of the model.
     std::string TextureOf(const json::object& texture) {
         const int64_t index = IntOf(file_.Item("textures", IntOf(texture, "index")), "source");
         if (index < 0 || size_t(index) >= file_.List("images").size()) file_.Fail("a texture has no image");
@@ -130,14 +130,15 @@ private:
         list.resize(before + count, otherwise);
     }
 
-    // Scales the weights of a vertex so that their sum is 1. Where a vertex depends on more than four bones, the others are
-    // in a second list, which isn't read. With a smaller sum, the vertex would be drawn far from its model.
+    // Scales the weights of a vertex so that their sum is 1. Where a vertex depends on more than four bones, the others
+    // are in a second list, which isn't read. With a smaller sum, the vertex would be drawn far from its model.
     static void CompleteWeights(Vec4& weights) {
         const float sum = weights.x + weights.y + weights.z + weights.w;
         if (sum > 0) weights *= 1 / sum;
     }
 
-    // Returns one of the sets of texture coordinates. Some programs write a third coordinate, which pictures don't need.
+    // Returns one of the sets of texture coordinates. Some programs write a third coordinate, which pictures don't
+    // need.
     std::vector<Vec2> ReadUvs(int64_t accessor) {
         if (accessor < 0) return {};
         std::vector<Vec2> uvs;
@@ -171,8 +172,8 @@ private:
         mesh.positions.insert(mesh.positions.end(), positions.begin(), positions.end());
         Append(mesh.normals, normals, before, count, Vec3::up);
         Append(mesh.tangents, tangents, before, count, Vec4{1, 0, 0, 1});
-        // The engine draws textures with the first set of coordinates. In glTF, a material can choose another one, which
-        // then changes places with the first.
+        // The engine draws textures with the first set of coordinates. In glTF, a material can choose another one,
+        // which then changes places with the first.
         const int64_t material = IntOf(part, "material"),
                       drawn = material < 0 ? 0 : UvSetOf(file_.Item("materials", material));
         for (int64_t set = 0; set < std::ssize(mesh.uvs); ++set) {
@@ -364,8 +365,8 @@ private:
                 {scale[0], scale[1], scale[2]}};
     }
 
-    // Returns whether a node without a parent is in the scene that the file wants to be shown. Blender exports all scenes
-    // that its author has made.
+    // Returns whether a node without a parent is in the scene that the file wants to be shown. Blender exports all
+    // scenes that its author has made.
     bool IsShown(int64_t root) const {
         if (file_.List("scenes").size() < 2) return true;
         const json::array* shown = ArrayOf(file_.Item("scenes", IntOf(file_.root(), "scene", 0)), "nodes");
@@ -379,8 +380,8 @@ private:
         return {{"name", file_.name()}, {"children", roots}};
     }
 
-    // `isOnFigure` tells whether the node's parents are bones: a helmet belongs to the figure, even without a skeleton of
-    // its own.
+    // `isOnFigure` tells whether the node's parents are bones: a helmet belongs to the figure, even without a skeleton
+    // of its own.
     json::object ReadNode(int64_t index, int depth, bool isOnFigure) {
         isOnFigure |= joints_.contains(index);
         if (depth > 200) file_.Fail("nodes are nested too deeply");
@@ -447,8 +448,8 @@ private:
     std::vector<std::string> nodes_;
     std::vector<int64_t> parents_;
     std::set<int64_t> joints_;  // nodes that are bones of any skeleton
-    // Names of the assets that were created so far: textures by their images, materials by whether they are on a figure,
-    // meshes by their skeletons.
+    // Names of the assets that were created so far: textures by their images, materials by whether they are on a
+    // figure, meshes by their skeletons.
     std::map<int64_t, std::string> textures_;
     std::map<std::pair<int64_t, bool>, std::string> materials_;
     std::map<std::pair<int64_t, int64_t>, PackedMesh> meshes_;

@@ -53,8 +53,8 @@ void BeginAtZero(AnimationClip& clip) {
     clip.length -= start;
 }
 
-// Returns whether a clip can be repeated, such as a walk. A fall ends in another pose than it begins with, and what melts
-// or bursts in another size.
+// Returns whether a clip can be repeated, such as a walk. A fall ends in another pose than it begins with, and what
+// melts or bursts in another size.
 bool EndsAsItBegins(const AnimationClip& clip) {
     return std::ranges::all_of(clip.bones(), [](const BoneMotion& bone) {
         const std::vector<Vec3>& sizes = bone.scale.values;

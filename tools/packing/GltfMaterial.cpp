@@ -29,7 +29,8 @@ int64_t UvSetOf(const json::object& material) {
     return IntOf(change && change->contains("texCoord") ? *change : *texture, "texCoord", 0);
 }
 
-// Returns the scale and offset with which a texture is repeated on the surface, or nothing if it covers the surface once.
+// Returns the scale and offset with which a texture is repeated on the surface, or nothing if it covers the surface
+// once.
 static std::optional<json::array> TilingOf(const GltfFile& file, const json::object& material,
                                            const json::object& texture) {
     const json::object* change = TransformOf(texture);

@@ -5,8 +5,8 @@
 
 namespace packing {
 
-// `isOnFigure` tells whether the material belongs to something with a skeleton. `nameOf` returns the name of the texture
-// asset for a reference to one of the file's textures.
+// `isOnFigure` tells whether the material belongs to something with a skeleton. `nameOf` returns the name of the
+// texture asset for a reference to one of the file's textures.
 boost::json::object ConvertMaterial(const GltfFile& file, const boost::json::object& material, bool isOnFigure,
                                     const std::function<std::string(const boost::json::object& texture)>& nameOf);
 

@@ -48,9 +48,9 @@ struct Result {
     engine::fs::path missingList = {};
 };
 
-// Packs the sources into a release. If a source file has an error, throws an exception that names the file. Throws, too,
-// if the source folder contains no bundles, or lacks the folder "base" although the last release had it: clients couldn't
-// start with such a release.
+// Packs the sources into a release. If a source file has an error, throws an exception that names the file. Throws,
+// too, if the source folder contains no bundles, or lacks the folder "base" although the last release had it: clients
+// couldn't start with such a release.
 Result Pack(const Order& order);
 
 // Copies the given bundles of a packed release to `target`, to be installed with the program, and writes a file list of

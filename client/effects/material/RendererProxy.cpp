@@ -129,8 +129,8 @@ bool RendererProxy::IsDressed(size_t copy) const {
     return copy < m_SavedMaterialInstanceArray.size() &&
            m_SavedMaterialInstanceArray[copy] != m_MaterialInstances[copy];
 }
-// Copies the holes of a model's own material to its new appearance: those of a model that is partly faded, and those in the
-// texture of hair or lace.
+// Copies the holes of a model's own material to its new appearance: those of a model that is partly faded, and those in
+// the texture of hair or lace.
 static void KeepHoles(const Material& own, Material& look) {
     for (const auto& [keyword, share] : {std::pair("_ALPHA_GRID", "_gridAlpha"), {"_CUTOUT", "_Cutoff"}}) {
         if (!own.IsKeywordEnabled(keyword)) continue;

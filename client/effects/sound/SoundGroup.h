@@ -12,8 +12,8 @@ namespace client {
 
 class SoundGroup;
 
-// Returns a factor for the sound's own volume, from 0 to 1. It is called when the sound starts, and in every frame while
-// the sound loops. An empty function means 1.
+// Returns a factor for the sound's own volume, from 0 to 1. It is called when the sound starts, and in every frame
+// while the sound loops. An empty function means 1.
 using Loudness = std::function<float()>;
 
 // One of the audio sources that a group shares, and the sound that it plays.

@@ -1,6 +1,6 @@
 // A map's ambient tint, which gets darker when it rains. If a map has several, such as one for the day and one for the
-// night, the one that was activated last applies. Sits on the map's weather object, which is deactivated by quality tiers
-// without weather; the tint stays, since otherwise it would be day on a map where it is night.
+// night, the one that was activated last applies. Sits on the map's weather object, which is deactivated by quality
+// tiers without weather; the tint stays, since otherwise it would be day on a map where it is night.
 #pragma once
 
 #include "client/render/shader/GlobalShaderValues.h"

@@ -12,7 +12,8 @@ class Collider;
 
 namespace client {
 
-// Returns whether nobody can see through a collider. Obstacles that only block walking are invisible, or as low as a hedge.
+// Returns whether nobody can see through a collider. Obstacles that only block walking are invisible, or as low as a
+// hedge.
 bool HidesWhatIsBehind(const Collider* wall);
 
 class MapCameraWallGuard : public RigExtension {

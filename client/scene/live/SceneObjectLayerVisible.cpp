@@ -6,8 +6,8 @@
 namespace client {
 
 constexpr int comingPerFrame = 4;
-// How many of the nearest objects are chosen at once: a share of those that wait, but at least `fewestChosen`. Searching
-// thousands of objects for the next ones in every frame would take too long.
+// How many of the nearest objects are chosen at once: a share of those that wait, but at least `fewestChosen`.
+// Searching thousands of objects for the next ones in every frame would take too long.
 constexpr size_t fewestChosen = 32, chosenShare = 64;
 constexpr float goingInterval = 1;  // seconds until the next objects disappear
 // How many objects disappear at once: a share of those that wait, but at least `fewestGoing`. A fixed number would be

@@ -95,7 +95,8 @@ void LiveSceneObj::CheckInvisibleTimeout() {
     if (m_IsVisible == true || m_IsLoading || m_LeaveKillDueTime < 0 || Time::exactTime() <= m_LeaveKillDueTime) return;
     m_LeaveKillDueTime = -1;
     if (m_RenderObject) m_RenderObject->DestroyObj();
-    // Some components only end an animation or remove their children. What remains would stand beside the next instance.
+    // Some components only end an animation or remove their children. What remains would stand beside the next
+    // instance.
     if (m_Instance) Destroy(*m_Instance);
     m_RenderObject = nullptr;
 }

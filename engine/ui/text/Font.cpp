@@ -63,8 +63,8 @@ std::pair<uint8_t, bool> Font::FaceOf(char32_t character) {
     return {0, false};
 }
 
-// Extends a part that runs from right to left, so that it closes as many brackets as it opens. It ends before `next`, the
-// first letter of the following part.
+// Extends a part that runs from right to left, so that it closes as many brackets as it opens. It ends before `next`,
+// the first letter of the following part.
 static size_t EndWithBrackets(std::u32string_view text, size_t end, size_t next) {
     const auto opens = [](char32_t c) { return c == '(' || c == '[' || c == '{'; };
     const auto closes = [](char32_t c) { return c == ')' || c == ']' || c == '}'; };

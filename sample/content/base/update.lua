@@ -47,9 +47,9 @@ end
 -- The size of all missing files when the update began, and the share of it that has arrived.
 local missing, arrived = 1, 0
 
--- Shows how many bytes have arrived. A retry counts only the files that are still missing, so their size is compared with
--- the size at the beginning. The parts of files that have arrived already count only once their download continues; until
--- then, the bar stays where it was.
+-- Shows how many bytes have arrived. A retry counts only the files that are still missing, so their size is compared
+-- with the size at the beginning. The parts of files that have arrived already count only once their download
+-- continues; until then, the bar stays where it was.
 local function ShowDownload()
     StartCoroutine(function()
         while true do
@@ -117,8 +117,8 @@ function Finish(done)
 end
 
 function update.Run(done)
-    -- There are many small files, so 16 are downloaded at once, with hardly a pause between them. Even more would share a
-    -- bad connection until each was so slow that it counts as stalled.
+    -- There are many small files, so 16 are downloaded at once, with hardly a pause between them. Even more would share
+    -- a bad connection until each was so slow that it counts as stalled.
     ResourceHelper.SetDownloadParam(0.02, 16)
     Show(arrived, texts.checking)
     Ask(function(error, news)

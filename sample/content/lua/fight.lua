@@ -42,8 +42,8 @@ end
 
 fight.isAlone = false
 
--- Gives a new hero the known skills, and continues automatic play if it was on. On a new map, the client has a new hero, but
--- for the server, the skills still cool down.
+-- Gives a new hero the known skills, and continues automatic play if it was on. On a new map, the client has a new
+-- hero, but for the server, the skills still cool down.
 function fight.Equip()
     skillbar.Open(bar)
     for _, row in ipairs(known) do row[4] = skillbar.RestOf(row[2]) end
@@ -122,8 +122,8 @@ local function Cast(skill)
     return Skill.PlayerUseSkillSlot(skill, not fight.isAlone) >= 0
         or skill ~= heal and runsToTarget[Entity.Creature_CurrentAIState(entities.hero.id)]
 end
--- The skill that the player has pressed while the hero couldn't cast it yet, usually because of the skill before. He casts
--- it as soon as he can.
+-- The skill that the player has pressed while the hero couldn't cast it yet, usually because of the skill before. He
+-- casts it as soon as he can.
 local wish
 local patience = 2.5  -- seconds until the player doesn't expect the skill any more
 function UseSkill(place)
@@ -140,8 +140,8 @@ function UseSkill(place)
     Entity.PlayerAvatar_StopNormalAttack()  -- while the attack key is held, the attacks go on after the skill
     wish = {skill = skill, hero = entities.hero.id, rest = patience, isForEnemy = skill ~= heal and not fight.SeesNobody()}
 end
--- Casts the wished skill when the hero can. Forgets it if the player can't want it any more: the hero has died, has mounted
--- or is on another map, or the enemies are gone.
+-- Casts the wished skill when the hero can. Forgets it if the player can't want it any more: the hero has died, has
+-- mounted or is on another map, or the enemies are gone.
 local function FulfilWish(hero, seconds)
     wish.rest = wish.rest - seconds
     local id = hero.id

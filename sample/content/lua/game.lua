@@ -153,7 +153,8 @@ local function OpenStick()
     end)
 end
 
--- Tells a newcomer what to do first, once the hint about walking has been read. A window may cover that one for a while.
+-- Tells a newcomer what to do first, once the hint about walking has been read. A window may cover that one for a
+-- while.
 local function SendToElder()
     if hints.IsBusy() then return Later(0.5, SendToElder) end
     if not memory.knowsTale and travel.scene == 1 then hints.Say(texts.elder_waits, 8) end

@@ -9,8 +9,8 @@ local texts = require "base.texts"
 local NetworkHelper = Lua.NetworkHelper
 local link = {}
 
--- Seconds: silence before the server is asked to respond, silence before giving up, shortest time between two attempts to
--- connect, and time for a response to link.Ask.
+-- Seconds: silence before the server is asked to respond, silence before giving up, shortest time between two attempts
+-- to connect, and time for a response to link.Ask.
 local askAfter, giveUpAfter, apart, patience = 4, 10, 3, 2
 local listener, silence, asked, isLost, wasReady
 local age  -- seconds since the last attempt to connect

@@ -160,7 +160,8 @@ local function Fade(seconds, hero)
     isGray = isDead
 end
 
--- Shows by how much the pet has become stronger; it grows with its hero. The next player on this device has another pet.
+-- Shows by how much the pet has become stronger; it grows with its hero. The next player on this device has another
+-- pet.
 local strength, measured  -- the pet's health when it is unhurt, and the pet's handle
 local function WatchPet(pet)
     local record = pet and Entity.GetEntityAttr(pet, known, false)

@@ -51,8 +51,9 @@ function things.Own(id, count, worth, usage)
     if things.onChange then things.onChange() end
 end
 
--- Asks the server to buy, sell or use a thing. `Say` shows a text that asks the player to wait, and an empty one after the
--- server's answer. Until then, further requests aren't sent: if the connection stalls, players press the button again.
+-- Asks the server to buy, sell or use a thing. `Say` shows a text that asks the player to wait, and an empty one after
+-- the server's answer. Until then, further requests aren't sent: if the connection stalls, players press the button
+-- again.
 local valley, areYouThere = 200, 7
 local waits  -- the `Say` of the last request; nil if the server has answered
 function things.Ask(what, id, Say)

@@ -46,8 +46,8 @@ TEST(Listener, AcceptsConnectionsAgainWhenTooManyFilesWereOpen) {
     getrlimit(RLIMIT_NOFILE, &before);
     const rlimit full{3, before.rlim_max};
     setrlimit(RLIMIT_NOFILE, &full);
-    // The listener may already have a descriptor for the second client, but has none for the third. There are no EXPECTs
-    // until the limit is lifted, since the sanitizers need descriptors for them, too.
+    // The listener may already have a descriptor for the second client, but has none for the third. There are no
+    // EXPECTs until the limit is lifted, since the sanitizers need descriptors for them, too.
     const bool areConnected = connects(1) && connects(2);
     std::this_thread::sleep_for(std::chrono::milliseconds(100));
     const int servedWhileFull = served;

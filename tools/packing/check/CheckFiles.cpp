@@ -23,8 +23,8 @@ void CheckMesh(const Bytes& bytes, const std::string& place) {
 // Returns whether the sound file is complete. Decoders play a truncated file up to its end without an error.
 bool IsWhole(std::string_view sound) {
     if (sound.starts_with("RIFF")) {
-        // Programs that write a sound to a pipe don't know its length in advance and store a value of 2 or 4 GB instead.
-        // Some programs omit the file's last byte, which only pads the length to an even number.
+        // Programs that write a sound to a pipe don't know its length in advance and store a value of 2 or 4 GB
+        // instead. Some programs omit the file's last byte, which only pads the length to an even number.
         constexpr uint32_t unknown = 0x7FFFF000;
         uint32_t size = 0;
         if (sound.size() >= 8) std::memcpy(&size, sound.data() + 4, 4);

@@ -1,5 +1,6 @@
 // Warns about global variables that scripts read but never set, such as the typo "Opne()", about scripts that they
-// require but that don't exist, and about misspelt icons. For this it examines the compiled scripts, without running them.
+// require but that don't exist, and about misspelt icons. For this it examines the compiled scripts, without running
+// them.
 #include <lua.hpp>
 
 #include "client/script/BaseScript.h"
@@ -19,8 +20,9 @@ using namespace engine;
 // "OnSkill" also covers "OnSkill1". If a script checks whether a global exists, by a comparison or type(), that global
 // isn't reported.
 //
-// Scripts often list icons, as in {[3001] = "potion", [3002] = "bread"} or {{icon = "bag"}, {icon = "map"}}. If all texts
-// of a long list except one are icons, that one is reported. In short lists it may well be correct: {"gem", "herb", "all"}.
+// Scripts often list icons, as in {[3001] = "potion", [3002] = "bread"} or {{icon = "bag"}, {icon = "map"}}. If all
+// texts of a long list except one are icons, that one is reported. In short lists it may well be correct: {"gem",
+// "herb", "all"}.
 static const char* const looker = R"(
 local util, bit = require "jit.util", require "bit"
 local wanted, given, isOpen, compiled = {}, {}, false, ""

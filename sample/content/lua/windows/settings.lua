@@ -16,8 +16,8 @@ local chosen, plain = Color.New(1, 1, 1, 1), Color.New(0.55, 0.52, 0.6, 1)
 local usual = 1
 local function Tier() return memory.quality or usual end
 
--- By tier: how many other heroes are rendered, the nearest first, and how many monsters. While the game runs slowly, the
--- number of the last tier applies. It is large enough for all monsters of a map, so that no attacker is invisible.
+-- By tier: how many other heroes are rendered, the nearest first, and how many monsters. While the game runs slowly,
+-- the number of the last tier applies. It is large enough for all monsters of a map, so that no attacker is invisible.
 local bodies = {16, 12, 10}
 local finery = {{}, {}, {3, 6}}  -- by tier: body parts that other heroes don't show; 3 are hats, 6 wings
 local isSlow = false
@@ -32,8 +32,8 @@ end
 -- The client calls onPerformanceLevelChange when the frame rate falls below 15 or rises above 40 frames per second.
 AppEvents = {}
 function AppEvents.onPerformanceLevelChange(frames)
-    -- Starts a new measurement. The client averages over up to a thousand frames, so after a fast start, it would notice
-    -- only after minutes that the game has become slow.
+    -- Starts a new measurement. The client averages over up to a thousand frames, so after a fast start, it would
+    -- notice only after minutes that the game has become slow.
     Lua.OptionInterface.PerformanceInterface_ResetFPSCounter()
     local needsHelp = frames < 30
     if needsHelp and not memory.quality and usual < tiers then
