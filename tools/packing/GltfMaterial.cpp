@@ -16,49 +16,80 @@ static std::string ShaderOf(const json::object& material, bool isOnFigure) {
     return isOnFigure ? "Custom/Character/CH_Body" : "Scene/Lit";
 }
 
-static const json::object* TransformOf(const json::object& texture) {
-    const json::object* extensions = ObjectOf(texture, "extensions");
-    return extensions ? ObjectOf(*extensions, "KHR_texture_transform") : nullptr;
+namespace {
+
+const json::object* ExtensionOf(const json::object& object, std::string_view name) {
+    const json::object* extensions = ObjectOf(object, "extensions");
+    return extensions ? ObjectOf(*extensions, name) : nullptr;
 }
 
+// The part of a material that contains its colour and its texture, and the names of these two members.
+struct Surface {
+    const json::object* values = nullptr;
+    const char *color = "baseColorFactor", *texture = "baseColorTexture";
+};
+
+// Many models that are offered for download only have the values of an older extension. If a material has both, the
+// extension is used only where it has more to show: it stores the colour of metals in their highlights, which the game
+// doesn't draw.
+Surface SurfaceOf(const json::object& material) {
+    const Surface usual{ObjectOf(material, "pbrMetallicRoughness")},
+        older{ExtensionOf(material, "KHR_materials_pbrSpecularGlossiness"), "diffuseFactor", "diffuseTexture"};
+    const auto detail = [](const Surface& each) {
+        return !each.values ? 0 : each.values->contains(each.texture) ? 2 : int(each.values->contains(each.color));
+    };
+    return detail(older) > detail(usual) ? older : usual;
+}
+
+// Returns the reference to the texture that is drawn, or null.
+const json::object* TextureOf(const json::object& material) {
+    const Surface surface = SurfaceOf(material);
+    return surface.values ? ObjectOf(*surface.values, surface.texture) : nullptr;
+}
+
+const json::object* TransformOf(const json::object& texture) {
+    return ExtensionOf(texture, "KHR_texture_transform");
+}
+
+// Returns the scale and offset with which a texture is repeated on the surface.
+Vec4 TilingOf(const json::object& texture) {
+    const json::object* change = TransformOf(texture);
+    if (!change) return {1, 1, 0, 0};
+    const std::vector<float> scale = NumbersOf(*change, "scale", {1, 1}), offset = NumbersOf(*change, "offset", {0, 0});
+    // The v coordinate runs downwards in glTF and upwards in the engine.
+    return {scale[0], scale[1], offset[0], 1 - scale[1] - offset[1]};
+}
+
+}  // namespace
+
 int64_t UvSetOf(const json::object& material) {
-    const json::object* surface = ObjectOf(material, "pbrMetallicRoughness");
-    const json::object* texture = surface ? ObjectOf(*surface, "baseColorTexture") : nullptr;
+    const json::object* texture = TextureOf(material);
     if (!texture) return 0;
     const json::object* change = TransformOf(*texture);
     return IntOf(change && change->contains("texCoord") ? *change : *texture, "texCoord", 0);
 }
 
-// Returns the scale and offset with which a texture is repeated on the surface, or nothing if it covers the surface
-// once.
-static std::optional<json::array> TilingOf(const GltfFile& file, const json::object& material,
-                                           const json::object& texture) {
-    const json::object* change = TransformOf(texture);
-    if (!change) return std::nullopt;
-    if (NumberOf(*change, "rotation", 0) != 0)
-        LogWarning("{}: the material \"{}\" rotates its texture, which the game can't show", file.place(),
-                   TextOf(material, "name"));
-    const std::vector<float> scale = NumbersOf(*change, "scale", {1, 1}), offset = NumbersOf(*change, "offset", {0, 0});
-    // The v coordinate runs downwards in glTF and upwards in the engine.
-    return ToJson({scale[0], scale[1], offset[0], 1 - scale[1] - offset[1]});
-}
-
 json::object ConvertMaterial(const GltfFile& file, const json::object& material, bool isOnFigure,
                              const std::function<std::string(const json::object& texture)>& nameOf) {
     json::object made{{"shader", ShaderOf(material, isOnFigure)}}, floats;
-    if (const json::object* surface = ObjectOf(material, "pbrMetallicRoughness")) {
-        const std::vector<float> factor = NumbersOf(*surface, "baseColorFactor", {1, 1, 1, 1});
+    const auto warn = [&](std::string_view what) {
+        LogWarning("{}: the material \"{}\" {}, which the game can't show", file.place(), TextOf(material, "name"),
+                   what);
+    };
+    if (const Surface surface = SurfaceOf(material); surface.values) {
+        const std::vector<float> factor = NumbersOf(*surface.values, surface.color, {1, 1, 1, 1});
         const Color color = FromLinear({factor[0], factor[1], factor[2], factor[3]});
         made["colors"] = json::object{{"_Color", ToJson({color.r, color.g, color.b, color.a})}};
-        if (const json::object* texture = ObjectOf(*surface, "baseColorTexture")) {
-            made["textures"] = json::object{{"_MainTex", nameOf(*texture)}};
-            if (auto tiling = TilingOf(file, material, *texture))
-                made["vectors"] = json::object{{"_MainTex_ST", *tiling}};
+    }
+    if (const json::object* texture = TextureOf(material)) {
+        made["textures"] = json::object{{"_MainTex", nameOf(*texture)}};
+        if (const json::object* change = TransformOf(*texture)) {
+            if (NumberOf(*change, "rotation", 0) != 0) warn("rotates its texture");
+            const Vec4 tiling = TilingOf(*texture);
+            made["vectors"] = json::object{{"_MainTex_ST", ToJson({tiling.x, tiling.y, tiling.z, tiling.w})}};
         }
     }
-    if (NumbersOf(material, "emissiveFactor", {0, 0, 0}) != std::vector<float>{0, 0, 0})
-        LogWarning("{}: the material \"{}\" gives light of its own, which the game can't show", file.place(),
-                   TextOf(material, "name"));
+    if (NumbersOf(material, "emissiveFactor", {0, 0, 0}) != std::vector<float>{0, 0, 0}) warn("gives light of its own");
     if (TextOf(material, "alphaMode") == "MASK") {
         made["keywords"] = json::array{"_CUTOUT"};
         floats["_Cutoff"] = NumberOf(material, "alphaCutoff", 0.5);

@@ -176,8 +176,11 @@ TEST(GltfTest, OnlyBonesThatMoveTheMeshCountIfThereAreMany) {
 }
 
 TEST(GltfTest, MaterialsAreConverted) {
+    const std::string
+        usual = R"("pbrMetallicRoughness": {"baseColorFactor": [1, 0.5, 0, 1], "baseColorTexture": {"index": 0}})",
+        older = R"("extensions": {"KHR_materials_pbrSpecularGlossiness": {)";
     const struct {
-        std::string_view part, with, expected;
+        std::string part, with, expected;
     } cases[] = {
         {"", "", R"("_Color":[1.0,0.735)"},  // half the light is three quarters of the brightness
         {"", "", R"("shader":"Custom/Character/CH_Body")"},
@@ -190,6 +193,13 @@ TEST(GltfTest, MaterialsAreConverted) {
          R"("baseColorTexture": {"extensions": {"KHR_texture_transform": {"offset": [0.25, -1], "scale": [3, 2]}}, )",
          R"("_MainTex_ST":[3.0,2.0,0.25,0.0])"},
         {R"("bark.png")", R"("D:\\oak\\bark.png")", R"("_MainTex":"bark")"},
+        // an older extension, which many downloaded models have instead of the usual values or beside them
+        {usual, older + R"("diffuseFactor": [0, 1, 0, 0.5]}})", R"("_Color":[0.0,1.0,0.0,0.5])"},
+        {usual,
+         older + R"("diffuseTexture": {"index": 0}}}, "pbrMetallicRoughness": {"baseColorFactor": [1, 0, 0, 1]})",
+         R"("_MainTex":"bark")"},
+        {usual, older + R"("diffuseFactor": [0, 0, 0, 1]}}, "pbrMetallicRoughness": {"baseColorFactor": [1, 0, 0, 1]})",
+         R"("_Color":[1.0,0.0,0.0,1.0])"},
     };
     for (const auto& each : cases) {
         const std::vector<PackedAsset> assets = ReadGltf(Model(each.part, each.with), "Figure", nullptr);
