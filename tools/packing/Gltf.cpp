@@ -413,10 +413,10 @@ private:
         if (skin < 0) return {{"MeshRenderer", renderer}};
         json::array bones;
         for (int64_t joint : packed.bones) bones.push_back(json::string(fmt::format("#node{}", joint)));
-        int64_t root = IntOf(file_.Item("skins", skin), "skeleton");
-        renderer["rootBone"] = root >= 0       ? json::value(json::string(fmt::format("#node{}", root)))
-                               : bones.empty() ? json::value(nullptr)
-                                               : bones[0];
+        // The mesh's bounds follow this bone. Some files name a node above the bones, which has no bind pose.
+        const auto root = std::ranges::find(packed.bones, IntOf(file_.Item("skins", skin), "skeleton"));
+        if (!bones.empty())
+            renderer["rootBone"] = bones[root == packed.bones.end() ? 0 : size_t(root - packed.bones.begin())];
         renderer["bones"] = bones;
         return {{"SkinnedMeshRenderer", renderer}};
     }

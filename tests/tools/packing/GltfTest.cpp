@@ -278,6 +278,17 @@ TEST(GltfTest, LooksThatTheGameCantShowAreReported) {
     }
 }
 
+// The mesh's bounds follow the root bone.
+TEST(GltfTest, TheRootBoneIsABone) {
+    for (const auto& [skeleton, expected] :
+         {std::pair("", "#node0"), {"\"skeleton\": 1, ", "#node1"}, {"\"skeleton\": 2, ", "#node0"}}) {
+        const std::vector<PackedAsset> assets =
+            ReadGltf(Model("\"joints\"", std::string(skeleton) + "\"joints\""), "Figure", nullptr);
+        EXPECT_THAT(WriteJson(ParseJson(AsText(assets[0].bytes))),
+                    testing::HasSubstr(fmt::format(R"("rootBone":"{}")", expected)));
+    }
+}
+
 TEST(GltfTest, MeshAndMaterialMayHaveTheSameName) {
     const std::vector<PackedAsset> assets = ReadGltf(
         Model([](std::string& text) { text.replace(text.find("\"skin\""), 6, "\"body\""); }), "Figure", nullptr);
