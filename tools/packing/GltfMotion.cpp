@@ -39,7 +39,8 @@ GltfMotion GltfMotion::Read(const GltfFile& file, const boost::json::object& sam
     size_t perKey = way == "CUBICSPLINE" ? 3 : 1;  // an incoming tangent, the value and an outgoing tangent
     if (motion.values.size() != motion.times.size() * width * perKey)
         file.Fail("an animation has different numbers of times and values");
-    if (!std::is_sorted(motion.times.begin(), motion.times.end()))
+    if (!std::ranges::all_of(motion.times, [](float time) { return std::isfinite(time); }) ||
+        !std::ranges::is_sorted(motion.times))
         file.Fail("the times of an animation are out of order");
     return perKey == 3 ? Straightened(motion, width) : way == "STEP" ? Stepped(motion, width) : motion;
 }
