@@ -123,7 +123,12 @@ void GltfFile::RefuseFirstVersion() const {
 }
 
 void GltfFile::CheckExtensions() const {
-    for (const json::value& each : List("extensionsRequired")) {
+    json::array needed = List("extensionsRequired");
+    // Optimisers don't mark this one as required, although it holds all but one of the repeated parts of a model.
+    if (const json::value copies = "EXT_mesh_gpu_instancing";
+        std::ranges::count(List("extensionsUsed"), copies) && !std::ranges::count(needed, copies))
+        needed.push_back(copies);
+    for (const json::value& each : needed) {
         const std::string_view name = each.is_string() ? std::string_view(each.get_string()) : "";
         if (name.find("compression") != name.npos || name == "KHR_texture_basisu" || name == "EXT_texture_webp")
             Fail(fmt::format("the model is compressed ({}); export it without compression", name));

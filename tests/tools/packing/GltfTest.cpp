@@ -271,6 +271,8 @@ TEST(GltfTest, LooksThatTheGameCantShowAreReported) {
         {R"("alphaMode")", R"("emissiveFactor": [1, 0, 0], "alphaMode")", "\"skin\" gives light of its own"},
         {R"("images")", R"("extensionsRequired": ["EXT_mesh_gpu_instancing", "KHR_texture_transform"], "images")",
          "exported with EXT_mesh_gpu_instancing"},
+        {R"("images")", R"("extensionsUsed": ["EXT_mesh_gpu_instancing", "KHR_materials_ior"], "images")",
+         "exported with EXT_mesh_gpu_instancing"},
     };
     for (const auto& each : cases) {
         ReadGltf(Model(each.part, each.with), "Figure", nullptr);
