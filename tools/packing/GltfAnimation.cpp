@@ -53,10 +53,25 @@ void BeginAtZero(AnimationClip& clip) {
     clip.length -= start;
 }
 
+// Returns whether a clip only moves things to another place, such as a sliding door. If anything turns or changes its
+// size, too, the clip may be a walk that moves forward.
+bool SlidesAway(const AnimationClip& clip) {
+    float farthest = 0, end = 0;
+    for (const BoneMotion& bone : clip.bones()) {
+        if (bone.rotation.times.size() > 1 || bone.scale.times.size() > 1) return false;
+        for (const Vec3& place : bone.position.values) {
+            const float distance = (place - bone.position.values.front()).length();
+            farthest = std::max(farthest, distance);
+            if (&place == &bone.position.values.back()) end = std::max(end, distance);
+        }
+    }
+    return end > farthest / 2;
+}
+
 // Returns whether a clip can be repeated, such as a walk. A fall ends in another pose than it begins with, and what
 // melts or bursts in another size.
 bool EndsAsItBegins(const AnimationClip& clip) {
-    return std::ranges::all_of(clip.bones(), [](const BoneMotion& bone) {
+    return !SlidesAway(clip) && std::ranges::all_of(clip.bones(), [](const BoneMotion& bone) {
         const std::vector<Vec3>& sizes = bone.scale.values;
         return (bone.rotation.empty() || Angle(bone.rotation.values.front(), bone.rotation.values.back()) < 50) &&
                (sizes.empty() || (sizes.back() - sizes.front()).length() <= sizes.front().length() / 4);

@@ -51,7 +51,8 @@ Bytes Model(const std::function<void(std::string&)>& change = [](std::string&) {
             {"bufferView": 0, "byteOffset": 252, "componentType": 5126, "count": 3, "type": "VEC3"},
             {"bufferView": 0, "byteOffset": 288, "componentType": 5126, "count": 2, "type": "SCALAR"},
             {"bufferView": 0, "byteOffset": 288, "componentType": 5126, "count": 3, "type": "SCALAR"},
-            {"bufferView": 0, "byteOffset": 300, "componentType": 5126, "count": 2, "type": "VEC4"}],
+            {"bufferView": 0, "byteOffset": 300, "componentType": 5126, "count": 2, "type": "VEC4"},
+            {"bufferView": 0, "byteOffset": 96, "componentType": 5126, "count": 3, "type": "VEC3"}],
         "images": [{"uri": "bark.png"}], "textures": [{"source": 0}],
         "materials": [{"name": "skin", "alphaMode": "MASK", "pbrMetallicRoughness": {"baseColorFactor": [1, 0.5, 0, 1], "baseColorTexture": {"index": 0}}}],
         "meshes": [{"name": "body", "primitives": [{"material": 0, "indices": 2, "attributes":
@@ -226,20 +227,26 @@ TEST(GltfTest, OnlyDrawnImagesArePacked) {
 TEST(GltfTest, ClipsBeginAtOnceAndRepeatUnlessTheyEndInAnotherPose) {
     RegisterAnimationTypes();
     const std::string move = R"("input": 6, "output": 7)", stay = R"("input": 10, "output": 8)",
-                      turn = R"("input": 9, "output": 11)";
+                      turn = R"("input": 9, "output": 11)",
+                      // part of a bind pose: (0, 0, 0), (0, 1, 0) and (0, 0, 0)
+        thereAndBack = R"("input": 10, "output": 12)";
     const struct {
         std::string sampler, path, extras;
         bool loop;
         float length;
         size_t keys;
     } cases[] = {
-        {move, "translation", "", true, 2, 2},
+        {move, "translation", "", false, 2, 2},  // a door that slides
+        {thereAndBack, "translation", "", true, 3, 3},
+        // a slime that hops forward
+        {move + "}, {" + thereAndBack, R"(translation"}}, {"sampler": 1, "target": {"node": 0, "path": "scale)", "",
+         true, 4, 2},
         {stay, "translation", "", true, 3, 1},  // a bone that never moves needs a single key
         {turn, "rotation", "", false, 2, 2},
         {move, "scale", "", false, 2, 2},  // a slime that melts
         {stay, "scale", "", true, 3, 1},
         {turn, "rotation", R"("extras": {"loop": true}, )", true, 2, 2},
-        {move, "translation", R"("extras": {"loop": 0}, )", false, 2, 2},  // as Blender writes it
+        {thereAndBack, "translation", R"("extras": {"loop": 0}, )", false, 3, 3},  // as Blender writes it
     };
     for (const auto& each : cases) {
         const Bytes model = Model([&](std::string& text) {
