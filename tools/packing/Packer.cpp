@@ -2,6 +2,7 @@
 
 #include "client/assets/patch/AssetBundleInfo.h"
 #include "client/assets/patch/UpdateDefines.h"
+#include "client/files/FileHelper.h"
 #include "engine/content/AssetKinds.h"
 #include "engine/content/Manifest.h"
 #include "engine/core/Errors.h"
@@ -152,9 +153,10 @@ Result Pack(const Order& order) {
         throw FileNotFound(fmt::format("{} has no folder \"base\", unlike the source folder of the last release",
                                        order.source.string()));
     for (const BundleSource& bundle : bundles)
-        if (!AssetBundleInfo{.filePath = bundle.name}.CheckAssetBundlePathValid())
-            throw BadArgument(fmt::format("\"{}\" can't be downloaded: the bundle name is not a valid path for clients",
-                                          bundle.name));
+        for (std::string_view character : client::PathHelper::urlInValidChars)
+            if (bundle.name.find(character) != bundle.name.npos)
+                throw BadArgument(fmt::format("\"{}\" can't be downloaded: the name of a bundle can't contain \"{}\"",
+                                              bundle.name, character));
     const std::vector<BundleArchive> archives(bundles.begin(), bundles.end());
     std::vector<AssetBundleInfo> entries(bundles.size());
     OnAllCores(bundles.size(),

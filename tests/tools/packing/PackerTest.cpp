@@ -249,7 +249,8 @@ TEST_F(PackerTest, MistakesInTheSourcesAreNamed) {
     EXPECT_THAT(complaint("a.ab/x.template.json", "{}}"), HasSubstr("x.template.json"));
     EXPECT_THAT(complaint("a.ab/x.template.json", R"({"children": [{"components": {"Camera": {"fieldOfVeiw": 30}}}]})"),
                 HasSubstr("fieldOfVeiw"));
-    EXPECT_THAT(complaint("a b.ab/x.txt", ""), HasSubstr("\"a b.ab\" can't be downloaded"));
+    EXPECT_THAT(complaint("a b.ab/x.txt", ""),
+                HasSubstr("\"a b.ab\" can't be downloaded: the name of a bundle can't contain \" \""));
     EXPECT_THAT(complaint("config/rawdata/nothing.json", "[]"),
                 HasSubstr("the client has no table \"config/rawdata/nothing\""));
     EXPECT_THAT(complaint("config/rawdata/sceneconfig.json", R"([{"id": 1}, {"nme": 1}])"),
