@@ -150,6 +150,13 @@ private:
         return uvs;
     }
 
+    // Warns once about a material whose texture would be repeated beyond its edges.
+    void CheckEdges(int64_t index, std::span<const Vec2> uvs) {
+        if (IsRepeatedWrongly(file_, file_.Item("materials", index), uvs) && repeated_.insert(index).second)
+            LogWarning("{}: the material \"{}\" doesn't repeat its texture, which the game can't show", file_.place(),
+                       NameOf("materials", index));
+    }
+
     void ReadPart(MeshData& mesh, const json::object& part) {
         const json::object* attributes = ObjectOf(part, "attributes");
         if (!attributes || !attributes->contains("POSITION")) file_.Fail("a mesh has no positions");
@@ -181,6 +188,7 @@ private:
             Append(mesh.uvs[size_t(set)], ReadUvs(IntOf(*attributes, fmt::format("TEXCOORD_{}", source))), before,
                    count, Vec2());
         }
+        if (material >= 0 && !mesh.uvs[0].empty()) CheckEdges(material, std::span(mesh.uvs[0]).subspan(before));
         Append(mesh.colors, ReadColors(*attributes), before, count, Color::white);
         std::vector<Vec4> weights = Group<Vec4>(read("WEIGHTS_0", 4));
         for (Vec4& each : weights) CompleteWeights(each);
@@ -447,7 +455,8 @@ private:
     std::vector<PackedAsset>& assets_;
     std::vector<std::string> nodes_;
     std::vector<int64_t> parents_;
-    std::set<int64_t> joints_;  // nodes that are bones of any skeleton
+    std::set<int64_t> joints_;    // nodes that are bones of any skeleton
+    std::set<int64_t> repeated_;  // materials whose texture is repeated, although it shouldn't be
     // Names of the assets that were created so far: textures by their images, materials by whether they are on a
     // figure, meshes by their skeletons.
     std::map<int64_t, std::string> textures_;

@@ -60,6 +60,14 @@ Vec4 TilingOf(const json::object& texture) {
     return {scale[0], scale[1], offset[0], 1 - scale[1] - offset[1]};
 }
 
+constexpr int64_t unfiltered = 9728, clamped = 33071;  // values of samplers
+
+// Returns a setting of the texture's sampler, or -1.
+int64_t SamplingOf(const GltfFile& file, const json::object& texture, std::string_view setting) {
+    const int64_t sampler = IntOf(file.Item("textures", IntOf(texture, "index")), "sampler");
+    return sampler < 0 ? -1 : IntOf(file.Item("samplers", sampler), setting);
+}
+
 }  // namespace
 
 int64_t UvSetOf(const json::object& material) {
@@ -67,6 +75,19 @@ int64_t UvSetOf(const json::object& material) {
     if (!texture) return 0;
     const json::object* change = TransformOf(*texture);
     return IntOf(change && change->contains("texCoord") ? *change : *texture, "texCoord", 0);
+}
+
+bool IsRepeatedWrongly(const GltfFile& file, const json::object& material, std::span<const Vec2> uvs) {
+    const json::object* texture = TextureOf(material);
+    if (!texture) return false;
+    const bool endsAtSides = SamplingOf(file, *texture, "wrapS") == clamped,
+               endsAtTop = SamplingOf(file, *texture, "wrapT") == clamped;
+    const Vec4 tiling = TilingOf(*texture);
+    const auto isOutside = [](float place) { return std::fabs(place - 0.5f) > 0.51f; };  // programs write 1.0001, too
+    return std::ranges::any_of(uvs, [&](const Vec2& uv) {
+        return (endsAtSides && isOutside(uv.x * tiling.x + tiling.z)) ||
+               (endsAtTop && isOutside(uv.y * tiling.y + tiling.w));
+    });
 }
 
 json::object ConvertMaterial(const GltfFile& file, const json::object& material, bool isOnFigure,
@@ -83,6 +104,7 @@ json::object ConvertMaterial(const GltfFile& file, const json::object& material,
     }
     if (const json::object* texture = TextureOf(material)) {
         made["textures"] = json::object{{"_MainTex", nameOf(*texture)}};
+        if (SamplingOf(file, *texture, "magFilter") == unfiltered) warn("has a texture with sharp pixels");
         if (const json::object* change = TransformOf(*texture)) {
             if (NumberOf(*change, "rotation", 0) != 0) warn("rotates its texture");
             const Vec4 tiling = TilingOf(*texture);

@@ -280,10 +280,38 @@ TEST(GltfTest, LooksThatTheGameCantShowAreReported) {
          "exported with EXT_mesh_gpu_instancing"},
         {R"("images")", R"("extensionsUsed": ["EXT_mesh_gpu_instancing", "KHR_materials_ior"], "images")",
          "exported with EXT_mesh_gpu_instancing"},
+        {R"("textures": [{)", R"("samplers": [{"magFilter": 9728}], "textures": [{"sampler": 0, )",
+         "\"skin\" has a texture with sharp pixels"},
     };
     for (const auto& each : cases) {
         ReadGltf(Model(each.part, each.with), "Figure", nullptr);
         EXPECT_THAT(world.TakeComplaints(), testing::ElementsAre(testing::HasSubstr(each.expected)));
+    }
+}
+
+TEST(GltfTest, OnlyTexturesThatAreRepeatedWronglyAreReported) {
+    TestWorld world;
+    const struct {
+        std::string_view sampler, scale;
+        size_t warnings;
+    } cases[] = {
+        {R"("wrapS": 33071, "wrapT": 33071)", "[1, 1]", 0},
+        {R"("wrapS": 33071, "wrapT": 33071)", "[2, 1]", 1},
+        {R"("wrapS": 33071)", "[1, 8]", 0},
+        {R"("wrapS": 10497)", "[2, 2]", 0},
+    };
+    for (const auto& each : cases) {
+        const auto insert = [](std::string& text, std::string_view before, const std::string& part) {
+            text.insert(text.find(before) + before.size(), part);
+        };
+        const Bytes model = Model([&](std::string& text) {
+            insert(text, R"("textures": [{)", R"("sampler": 0, )");
+            insert(text, R"("baseColorTexture": {)",
+                   fmt::format(R"("extensions": {{"KHR_texture_transform": {{"scale": {}}}}}, )", each.scale));
+            insert(text, "{", fmt::format(R"("samplers": [{{{}}}], )", each.sampler));
+        });
+        ReadGltf(model, "Figure", nullptr);
+        EXPECT_EQ(world.TakeComplaints().size(), each.warnings) << each.sampler << each.scale;
     }
 }
 
