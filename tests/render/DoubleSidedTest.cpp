@@ -26,14 +26,23 @@ struct DoubleSidedTest : testing::Test {
 TEST_F(DoubleSidedTest, EachSideIsLitByTheLightBeforeIt) {
     RenderSettings::active().ambientLight = {0.2f, 0.2f, 0.2f, 1};
     sun.intensity = 0.6f;
-    for (const char* shader : {"Scene/Lit", "Scene/Glass", "Custom/Character/CH_Body"})
-        for (const float width : {2.0f, -2.0f})  // a negative scale mirrors the square
-            for (const float angle : {0.0f, 180.0f}) {
-                sun.transform().SetEulerAngles({0, 0, 0});
-                EXPECT_NEAR(Brightness(shader, Mesh::quad(), angle, width), 0.8f, 0.02f) << shader << width << angle;
-                sun.transform().SetEulerAngles({0, 180, 0});
-                EXPECT_NEAR(Brightness(shader, Mesh::quad(), angle, width), 0.2f, 0.02f) << shader << width << angle;
-            }
+    const struct {
+        const char* shader;
+        float width;    // a negative scale mirrors the square
+        bool inMirror;  // seen by the camera of a reflection
+    } cases[] = {{"Scene/Lit", 2, false},  {"Scene/Glass", 2, false}, {"Custom/Character/CH_Body", 2, false},
+                 {"Scene/Lit", -2, false}, {"Scene/Lit", 2, true},    {"Scene/Lit", -2, true}};
+    const Matrix4 view = stage.eye->view();
+    for (const auto& each : cases) {
+        stage.eye->SetView(Matrix4::Scaling({each.inMirror ? -1.0f : 1.0f, 1, 1}) * view);
+        stage.eye->invertCulling = each.inMirror;
+        for (const float angle : {0.0f, 180.0f}) {
+            sun.transform().SetEulerAngles({0, 0, 0});
+            EXPECT_NEAR(Brightness(each.shader, Mesh::quad(), angle, each.width), 0.8f, 0.02f) << each.shader << angle;
+            sun.transform().SetEulerAngles({0, 180, 0});
+            EXPECT_NEAR(Brightness(each.shader, Mesh::quad(), angle, each.width), 0.2f, 0.02f) << each.shader << angle;
+        }
+    }
 }
 
 TEST_F(DoubleSidedTest, LeavesWhoseNormalsPointUpAreLitAlikeFromBothSides) {

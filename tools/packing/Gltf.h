@@ -6,7 +6,8 @@
 //                        belong to one, Scene/Glass if they are transparent, otherwise Scene/Lit.
 //                        "extras": {"shader": "Scene/Fade"} chooses another shader.
 //     animations         data assets of class AnimationClip; a clip is repeated if it ends in about the same pose as it
-//                        begins with, such as a walk, but not a fall. "extras": {"loop": false} overrides this.
+//                        begins with, such as a walk, but not a fall or a sliding door. "extras": {"loop": false}
+//                        overrides this.
 //     images             kind "texture", if they are embedded and drawn; others are assets of their own
 //
 // The names of all assets but the template begin with the model's name: the mesh "Body" of Wolf.glb is "Wolf_Body".
