@@ -62,10 +62,13 @@ Vec4 TilingOf(const json::object& texture) {
 
 constexpr int64_t unfiltered = 9728, clamped = 33071;  // values of samplers
 
-// Returns a setting of the texture's sampler, or -1.
-int64_t SamplingOf(const GltfFile& file, const json::object& texture, std::string_view setting) {
-    const int64_t sampler = IntOf(file.Item("textures", IntOf(texture, "index")), "sampler");
-    return sampler < 0 ? -1 : IntOf(file.Item("samplers", sampler), setting);
+// Returns whether the texture's sampler has this value.
+bool HasSampling(const GltfFile& file, const json::object& texture, std::string_view setting, int64_t value) {
+    const json::array& samplers = file.List("samplers");
+    const auto index = size_t(IntOf(file.Item("textures", IntOf(texture, "index")), "sampler"));
+    const json::object* sampler = index < samplers.size() ? samplers[index].if_object() : nullptr;
+    const json::value* own = sampler ? sampler->if_contains(setting) : nullptr;
+    return own && *own == json::value(value);
 }
 
 }  // namespace
@@ -80,8 +83,8 @@ int64_t UvSetOf(const json::object& material) {
 bool IsRepeatedWrongly(const GltfFile& file, const json::object& material, std::span<const Vec2> uvs) {
     const json::object* texture = TextureOf(material);
     if (!texture) return false;
-    const bool endsAtSides = SamplingOf(file, *texture, "wrapS") == clamped,
-               endsAtTop = SamplingOf(file, *texture, "wrapT") == clamped;
+    const bool endsAtSides = HasSampling(file, *texture, "wrapS", clamped),
+               endsAtTop = HasSampling(file, *texture, "wrapT", clamped);
     const Vec4 tiling = TilingOf(*texture);
     const auto isOutside = [](float place) { return std::fabs(place - 0.5f) > 0.51f; };  // programs write 1.0001, too
     return std::ranges::any_of(uvs, [&](const Vec2& uv) {
@@ -104,7 +107,7 @@ json::object ConvertMaterial(const GltfFile& file, const json::object& material,
     }
     if (const json::object* texture = TextureOf(material)) {
         made["textures"] = json::object{{"_MainTex", nameOf(*texture)}};
-        if (SamplingOf(file, *texture, "magFilter") == unfiltered) warn("has a texture with sharp pixels");
+        if (HasSampling(file, *texture, "magFilter", unfiltered)) warn("has a texture with sharp pixels");
         if (const json::object* change = TransformOf(*texture)) {
             if (NumberOf(*change, "rotation", 0) != 0) warn("rotates its texture");
             const Vec4 tiling = TilingOf(*texture);
