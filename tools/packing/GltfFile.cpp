@@ -124,7 +124,7 @@ void GltfFile::RefuseFirstVersion() const {
 
 void GltfFile::CheckExtensions() const {
     json::array needed = List("extensionsRequired");
-    // Optimisers don't mark this one as required, although it holds all but one of the repeated parts of a model.
+    // Some optimisers don't mark this one as required, although it holds all but one of the repeated parts of a model.
     if (const json::value copies = "EXT_mesh_gpu_instancing";
         std::ranges::count(List("extensionsUsed"), copies) && !std::ranges::count(needed, copies))
         needed.push_back(copies);
