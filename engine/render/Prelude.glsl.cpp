@@ -184,6 +184,16 @@ vec4 FullScreen() { return vec4(aPosition.xy * 2.0, 0, 1); }
 #define varying in
 layout(location = 0) out vec4 fragColor;
 
+// Returns the normal of the side that the camera sees, for shaders that also draw the backs of surfaces. Leaves often have
+// normals that point up or away from the tree instead of away from the surface; these stay, so that both sides look alike.
+// Compares neighbouring pixels, so it has to be called before any `discard`.
+vec3 SeenNormal(vec3 normal, vec3 world) {
+    normal = normalize(normal);
+    vec3 side = normalize(cross(dFdx(world), dFdy(world)));
+    bool isHidden = dot(normal, side) * sign(dot(side, _CameraPosition.xyz - world)) < -0.5;
+    return isHidden && !gl_FrontFacing ? -normal : normal;
+}
+
 // Converts a value of _CameraDepthTexture to the distance from the camera plane.
 float EyeDepth(float depth) {
     float clip = depth * 2.0 - 1.0;

@@ -30,8 +30,13 @@ TEST_F(DoubleSidedTest, EachSideIsLitByTheLightBeforeIt) {
         const char* shader;
         float width;    // a negative scale mirrors the square
         bool inMirror;  // seen by the camera of a reflection
-    } cases[] = {{"Scene/Lit", 2, false},  {"Scene/Glass", 2, false}, {"Custom/Character/CH_Body", 2, false},
-                 {"Scene/Lit", -2, false}, {"Scene/Lit", 2, true},    {"Scene/Lit", -2, true}};
+    } cases[] = {{"Scene/Lit", 2, false},
+                 {"Scene/Glass", 2, false},
+                 {"Custom/Character/CH_Body", 2, false},
+                 {"Custom/Character/CH_Dissolve", 2, false},
+                 {"Scene/Lit", -2, false},
+                 {"Scene/Lit", 2, true},
+                 {"Scene/Lit", -2, true}};
     const Matrix4 view = stage.eye->view();
     for (const auto& each : cases) {
         stage.eye->SetView(Matrix4::Scaling({each.inMirror ? -1.0f : 1.0f, 1, 1}) * view);

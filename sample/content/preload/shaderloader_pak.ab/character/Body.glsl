@@ -18,10 +18,7 @@
 #pragma vertex standard
 #pragma fragment
 void main() {
-    // The back of a surface is lit from its own side. Leaves often have normals that point up or away from the tree instead;
-    // these stay, so that both sides look alike.
-    vec3 normal = normalize(vNormal), side = normalize(cross(dFdx(vWorld), dFdy(vWorld)));
-    if (!gl_FrontFacing && dot(normal, side) * sign(dot(side, _CameraPosition.xyz - vWorld)) < -0.5) normal = -normal;
+    vec3 normal = SeenNormal(vNormal, vWorld);
 #ifdef ENABLE_HIGHTCLIP
     if (HeightLeft(vWorld, texture(_ClipHeightTex, vUv * 3.0).r, _ClipHeight) < 0.0) discard;
 #endif

@@ -16,12 +16,13 @@
 #pragma vertex standard
 #pragma fragment
 void main() {
+    vec3 normal = SeenNormal(vNormal, vWorld);
 #ifdef _CUTOUT
     if ((texture(_MainTex, vUv) * _Color * vColor).a < _Cutoff) discard;
 #endif
     float left = texture(_NoiseTex, (vWorld.xz + vWorld.y) * 0.7).r - _DissolvePercent;
     if (left < 0.0) discard;
-    vec3 color = (texture(_MainTex, vUv) * _Color * vColor).rgb * Lit(normalize(vNormal), vWorld);
+    vec3 color = (texture(_MainTex, vUv) * _Color * vColor).rgb * Lit(normal, vWorld);
     float glow = _DissolvePercent > 0.0 ? 1.0 - clamp(left / max(_EdgeWidth, 1e-4), 0.0, 1.0) : 0.0;
     fragColor = vec4(Fogged(mix(color, _EdgeColor.rgb, glow), vWorld), 1);
 }

@@ -21,6 +21,7 @@
 #pragma vertex standard
 #pragma fragment
 void main() {
+    vec3 normal = SeenNormal(vNormal, vWorld);
 #ifdef _CUTOUT
     if ((texture(_MainTex, vUv) * _Color * vColor).a < _Cutoff) discard;
 #endif
@@ -29,7 +30,7 @@ void main() {
     // The edge moves on until it has left the model, so that no glow remains at the end.
     float there = shown * (1.0 + _EdgeWidth) - texture(_NoiseTex, (vWorld.xz + vWorld.y) * 0.7).r;
     if (there <= 0.0) discard;
-    vec3 color = (texture(_MainTex, vUv) * _Color * vColor).rgb * Lit(normalize(vNormal), vWorld);
+    vec3 color = (texture(_MainTex, vUv) * _Color * vColor).rgb * Lit(normal, vWorld);
 #ifdef _FLASH_MODE_ON
     color = mix(color, _FlashColor.rgb, clamp(_Flash, 0.0, 1.0));
 #endif

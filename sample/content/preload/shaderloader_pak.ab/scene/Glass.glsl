@@ -24,11 +24,7 @@ void main() {
 #pragma vertex standard
 #pragma fragment
 void main() {
-    // The back of a surface is lit from its own side. Leaves often have normals that point up or away from the tree instead;
-    // these stay, so that both sides look alike.
-    vec3 normal = normalize(vNormal), side = normalize(cross(dFdx(vWorld), dFdy(vWorld)));
-    if (!gl_FrontFacing && dot(normal, side) * sign(dot(side, _CameraPosition.xyz - vWorld)) < -0.5) normal = -normal;
     vec4 color = texture(_MainTex, vUv) * _Color * vColor;
-    vec3 light = Lit(normal, vWorld) * _R4O_EnvironmentAmbientColor.rgb * _R4O_EnvironmentAmbientColor.a;
+    vec3 light = Lit(SeenNormal(vNormal, vWorld), vWorld) * _R4O_EnvironmentAmbientColor.rgb * _R4O_EnvironmentAmbientColor.a;
     fragColor = vec4(Fogged(color.rgb * light, vWorld), color.a);
 }

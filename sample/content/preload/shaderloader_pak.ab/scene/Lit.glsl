@@ -48,10 +48,7 @@ float Caustics(float faceUp) {
 }
 
 void main() {
-    // The back of a surface is lit from its own side. Leaves often have normals that point up or away from the tree instead;
-    // these stay, so that both sides look alike.
-    vec3 normal = normalize(vNormal), side = normalize(cross(dFdx(vWorld), dFdy(vWorld)));
-    if (!gl_FrontFacing && dot(normal, side) * sign(dot(side, _CameraPosition.xyz - vWorld)) < -0.5) normal = -normal;
+    vec3 normal = SeenNormal(vNormal, vWorld);
     vec4 color = texture(_MainTex, vUv) * _Color * vColor;
 #ifdef _CUTOUT
     if (color.a < _Cutoff) discard;
