@@ -29,6 +29,10 @@ struct WhereOthersStand : testing::Test {
     void Walks(Vec2 from, Vec2 to) {
         Hear(0, 9, boar.handle(), int(from.x * 100), int(from.y * 100), int(to.x * 100), int(to.y * 100));
     }
+    // (0, 0): the cast doesn't move the boar.
+    void Casts(uint16_t skill, Vec2 to) {
+        Hear(5, 13, boar.handle(), skill, uint8_t(1), uint16_t(90), uint8_t(0), int(to.x * 100), int(to.y * 100));
+    }
     float Off(Vec2 place) const { return Distance(boar.GetPosition2D(), place); }
 };
 
@@ -48,18 +52,28 @@ TEST_F(WhereOthersStand, MisplacedCreatureIsMovedToTheServersPosition) {
 
 TEST_F(WhereOthersStand, HiddenCastStillMovesItsCasterToTheTarget) {
     world.Skill(7, {}, R"({"MoveTweenTo": {"TargetPoint": "#MOVETO", "MoveSpeed": 8, "IsOnGround": true}})");
-    const auto casts = [&](Vec2 to) {
-        Hear(5, 13, boar.handle(), uint16_t(7), uint8_t(1), uint16_t(90), uint8_t(0), int(to.x * 100), int(to.y * 100));
-    };
     for (const bool walked : {false, true}) {
-        walked ? Walks(boar.GetPosition2D(), {26, 20}) : casts({26, 20});
+        walked ? Walks(boar.GetPosition2D(), {26, 20}) : Casts(7, {26, 20});
         world.Frames(4, 0.05f);
         EntityCullManager::m_IgnoreSkillNetPacket = true;
-        casts({20, 26});
+        Casts(7, {20, 26});
         EntityCullManager::m_IgnoreSkillNetPacket = false;
         world.Frames(80, 0.05f);
         EXPECT_EQ(Off({20, 26}), 0) << walked;
     }
+}
+
+// A stalled connection delivers the orders of a whole second in one frame.
+TEST_F(WhereOthersStand, CastThatIsReplacedAtOnceStillMovesItsCasterToTheTarget) {
+    for (int skill : {7, 8}) world.Skill(skill);
+    Casts(7, {26, 20});
+    Casts(8, {});
+    EXPECT_EQ(Off({26, 20}), 0);
+    Casts(7, {});
+    Casts(8, {20, 26});
+    Walks({20, 26}, {20, 30});
+    world.Frame(0.05f);
+    EXPECT_LT(Off({20, 26}), 0.2f);
 }
 
 // A creature out of sight is updated once a second, but gets new paths more often.
