@@ -8,6 +8,7 @@
 #include "client/frame/GameFrame.h"
 #include "client/frame/contracts/LocalPlayer.h"
 #include "client/scene/camera/MapCameraRoot.h"
+#include "engine/core/Naming.h"
 #include "engine/render/Render.h"
 #include "engine/render/Shader.h"
 #include "engine/render/ShapeObject.h"
@@ -116,6 +117,27 @@ TEST_F(AddonsTest, FadeChangesOnlyItsOwnRenderer) {
     Wait(0.1f);
     EXPECT_TRUE(renderer.enabled());
     EXPECT_FALSE(fade.enabled());
+}
+
+TEST_F(AddonsTest, VerticesArePulledOnlyWhileTheirCentreIsThere) {
+    const auto range = [&] {
+        world.Frame(0.02f);
+        return Shader::globals().GetFloat("_Attract_Range");
+    };
+    Tags::Declare({"hole"});
+    SceneObject& hole = SceneObject::Create("hole");
+    hole.SetTag("hole");
+    auto& first = Make<EM_Attract>();
+    first.m_Attract_Range = 1;
+    first.m_AttractCenterTag = "hole";
+    EXPECT_EQ(range(), 1);
+    auto& second = Make<EM_Attract>();
+    second.m_Attract_Range = 2;
+    EXPECT_EQ(range(), 2);
+    second.SetEnabled(false);
+    EXPECT_EQ(range(), 1);
+    DestroyImmediate(hole);
+    EXPECT_EQ(range(), 0);
 }
 
 TEST_F(AddonsTest, PostEffectsApplyOnlyWhileTheyAreEnabled) {
