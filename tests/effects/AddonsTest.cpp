@@ -117,6 +117,25 @@ TEST_F(AddonsTest, FadeChangesOnlyItsOwnRenderer) {
     Wait(0.1f);
     EXPECT_TRUE(renderer.enabled());
     EXPECT_FALSE(fade.enabled());
+    const auto alpha = [&] {
+        PropertyBlock block;
+        renderer.GetPropertyBlock(block);
+        return block.GetColor("_Color").a;
+    };
+    for (const float duration : {0.0f, 0.5f})
+        for (const int fadesIn : {0, 1}) {
+            fade.m_Duration = duration;
+            fade.Play(fadesIn);
+            world.Frames(5, 0.17f);
+            EXPECT_EQ(alpha(), fadesIn ? 0.5f : 0) << "a fade must reach its end, however long the frames take";
+        }
+    auto& blinking = owner.AddComponent<EffectModifierFadeLoop>();
+    blinking.showTime = blinking.hideTime = blinking.appearTime = blinking.disappearTime = 0.5f;
+    blinking.Play(0);
+    world.Frames(3 * 3 + 1, 0.17f);  // three frames each to stay, to disappear and to stay hidden, then one to appear
+    EXPECT_LT(alpha(), 0.3f);
+    world.Frames(3, 0.17f);
+    EXPECT_EQ(alpha(), 0.5f);
 }
 
 TEST_F(AddonsTest, VerticesArePulledOnlyWhileTheirCentreIsThere) {
