@@ -154,10 +154,12 @@ TEST_F(WhereOthersStand, TurningCreatureIsVisibleAsSoonAsTheCameraSeesIt) {
 }
 
 TEST_F(WhereOthersStand, StandingCreatureIsVisibleSoonAfterTheCameraHasTurned) {
-    world.config->entityQualityConfigAsset->m_OutOfFrustumLOD->culledUpdateInterval = 0.5f;
-    world.Frames(3, 0.05f);
     Transform& eye = world.camera->transform();
     eye.SetPosition({20, 2, 10});
+    world.Frames(10, 0.05f);
+    ASSERT_TRUE(boar.IsVisible());
+    boar.lodSetting()->culledUpdateInterval = 0.5f;
+    world.config->entityQualityConfigAsset->m_OutOfFrustumLOD->culledUpdateInterval = 0.5f;
     for (const int before : {2, 5, 9}) {  // how many frames after an update the camera turns
         eye.SetEulerAngles({0, 180, 0});
         world.Frames(20 + before, 0.05f);
@@ -165,6 +167,20 @@ TEST_F(WhereOthersStand, StandingCreatureIsVisibleSoonAfterTheCameraHasTurned) {
         eye.SetEulerAngles({});
         world.Frames(4, 0.05f);
         EXPECT_TRUE(boar.IsVisible()) << before;
+    }
+}
+
+// Rules for crowds hide only the bodies of other heroes, whose names and shadows stay.
+TEST_F(WhereOthersStand, NameOfAHiddenCreatureWalksSmoothly) {
+    world.camera->transform().SetPosition({20, 2, 10});
+    world.Frames(10, 0.05f);
+    ASSERT_TRUE(boar.IsVisible());
+    boar.lodSetting()->culledUpdateInterval = 0.5f;
+    boar.SetModelVisible(false, HideEntityReasonFlag::BlockRule, false);
+    Walks({20, 20}, {20, 40});
+    for (int i = 1; i < 20; ++i) {
+        world.Frame(0.05f);
+        EXPECT_NEAR(Off({20, 20}), 0.1f * float(i), 0.01f);
     }
 }
 
