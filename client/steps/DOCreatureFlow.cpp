@@ -25,11 +25,22 @@ void DOCreatureFlow::RunAnimator(int id) {
     auto* creature = GetComponent<Creature>();
     if (creature && id >= 0) creature->RunAnimator(id, false, 1);
 }
+bool DOCreatureFlow::IsDying() const {
+    const auto* creature = GetComponent<Creature>();
+    return creature && (creature->IsDead() || creature->m_IsDeadCommandRunning);  // pets never count as dead
+}
+
+// Starts the landing animation. A creature that has died in the air keeps the pose of its death instead, since the
+// landing ends upright. A creature that is thrown by its own death lands as that death wants it.
+void DOCreatureFlow::Land() {
+    if (IsDying() == wasDying_) RunAnimator(m_Toss.landAnimationID);
+}
 
 void DOCreatureFlow::StartTween(const Toss& toss) {
     if (!m_JumpTween) m_Floor = transform().position().y;
     m_JumpTween.Kill();
     m_Toss = toss;
+    wasDying_ = IsDying();
     m_Height = std::max(transform().position().y - GroundHeight(), 0.0f);
     m_IsFlowing = true;
     m_IsDownward = false;
@@ -61,7 +72,7 @@ void DOCreatureFlow::Downward() {
                           // started the landing animation.
                           const bool lands = self->m_IsDownward && self->m_Toss.landingY > 0;
                           self->Stop();
-                          if (lands) self->RunAnimator(self->m_Toss.landAnimationID);
+                          if (lands) self->Land();
                       });
 }
 
@@ -71,7 +82,7 @@ void DOCreatureFlow::LateUpdate() {
     transform().SetPosition({place.x, GroundHeight() + m_Height, place.z});
     if (!m_IsDownward || m_Height >= m_Toss.landingY) return;
     m_IsDownward = m_IsFlowing = false;
-    RunAnimator(m_Toss.landAnimationID);
+    Land();
 }
 
 void DOCreatureFlow::Stop() {

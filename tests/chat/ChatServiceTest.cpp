@@ -306,19 +306,28 @@ TEST_F(ChatServiceTest, ChatsContactsAndReadTimesAreRestoredOnEnteringTheGame) {
     EXPECT_EQ(chat.mLianXiRenList.size(), 0u);
 }
 
-// The files' times say nothing here: all talks are written when the player leaves.
 TEST_F(ChatServiceTest, LatestTalksAreReadOnEnteringTheGameAndOthersWhenNeeded) {
+    using std::chrono::hours;
     std::string contacts;
-    for (int id = 20; id > 7; --id) {
+    for (int id = 20; id > 7; --id) {  // The talk with 8 is the latest.
         client.Private(id, "hi");
-        contacts += fmt::format("1-{}-Anna-12-2024/05/{:02} 10:00:00-False-301-;", id, 30 - id);
+        const ChatPartners::Messages talk = *chat.GetPriveateChatMessageList(id, 1);
+        static_cast<ChatStruct&>(*talk[0]).receiveTime = DateTime::Now() - hours(id);
+        // The contacts only know when the partner last wrote.
+        contacts += fmt::format("1-{}-Anna-12-2024/05/{:02} 10:00:00-False-301-;", id, id);
     }
-    chat.ScriptLeaveGameState("");
-    WriteUserDataHelper("1", "", "LianXiRen").WriteAllBytes("LianXiRen", AsBytes(contacts));
-    client.Enter(1);
-    ASSERT_EQ(chat.RecentChatActorInfoList().Count(), 12);
-    EXPECT_EQ(chat.RecentChatActorInfoList()[0]->actorID, 19);
-    EXPECT_EQ(client.Talk(8) + client.Talk(20), "hi|none");
+    for (const bool isRestored : {false, true}) {
+        chat.ScriptLeaveGameState("");
+        WriteUserDataHelper("1", "", "LianXiRen").WriteAllBytes("LianXiRen", AsBytes(contacts));
+        // The files of a restored folder can be in any order, and newer than their talks.
+        for (int id = 8; id < 21; ++id)
+            fs::last_write_time(client.folder / fmt::format("userData/1/PrivateChat/{0}/{0}", id),
+                                fs::file_time_type::clock::now() - hours(isRestored ? 0 : id));
+        client.Enter(1);
+        ASSERT_EQ(chat.RecentChatActorInfoList().Count(), 12);
+        EXPECT_EQ(chat.RecentChatActorInfoList()[0]->actorID, 19);
+        EXPECT_EQ(client.Talk(8) + client.Talk(20), "hi|none") << isRestored;
+    }
     EXPECT_GT(ChatInterface::GetLastChatTime(20, 2), 0);
     SceneObject& window = SceneObject::Create("window");
     window.AddComponent<ChatWindow>().OpenPrivateChannelWidthActorId("20", "Anna");

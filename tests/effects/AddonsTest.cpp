@@ -6,10 +6,14 @@
 #include "client/effects/addons/HeightDissolve.h"
 #include "client/effects/addons/PostEffectAnimator.h"
 #include "client/frame/GameFrame.h"
+#include "client/frame/contracts/LocalPlayer.h"
 #include "client/scene/camera/MapCameraRoot.h"
+#include "engine/core/Naming.h"
 #include "engine/render/Render.h"
 #include "engine/render/Shader.h"
 #include "engine/render/ShapeObject.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/InterfaceTypes.h"
 #include "tests/effects/EffectWorld.h"
 
 namespace client {
@@ -113,6 +117,46 @@ TEST_F(AddonsTest, FadeChangesOnlyItsOwnRenderer) {
     Wait(0.1f);
     EXPECT_TRUE(renderer.enabled());
     EXPECT_FALSE(fade.enabled());
+    const auto alpha = [&] {
+        PropertyBlock block;
+        renderer.GetPropertyBlock(block);
+        return block.GetColor("_Color").a;
+    };
+    for (const float duration : {0.0f, 0.5f})
+        for (const int fadesIn : {0, 1}) {
+            fade.m_Duration = duration;
+            fade.Play(fadesIn);
+            world.Frames(5, 0.17f);
+            EXPECT_EQ(alpha(), fadesIn ? 0.5f : 0) << "a fade must reach its end, however long the frames take";
+        }
+    auto& blinking = owner.AddComponent<EffectModifierFadeLoop>();
+    blinking.showTime = blinking.hideTime = blinking.appearTime = blinking.disappearTime = 0.5f;
+    blinking.Play(0);
+    world.Frames(3 * 3 + 1, 0.17f);  // three frames each to stay, to disappear and to stay hidden, then one to appear
+    EXPECT_LT(alpha(), 0.3f);
+    world.Frames(3, 0.17f);
+    EXPECT_EQ(alpha(), 0.5f);
+}
+
+TEST_F(AddonsTest, VerticesArePulledOnlyWhileTheirCentreIsThere) {
+    const auto range = [&] {
+        world.Frame(0.02f);
+        return Shader::globals().GetFloat("_Attract_Range");
+    };
+    Tags::Declare({"hole"});
+    SceneObject& hole = SceneObject::Create("hole");
+    hole.SetTag("hole");
+    auto& first = Make<EM_Attract>();
+    first.m_Attract_Range = 1;
+    first.m_AttractCenterTag = "hole";
+    EXPECT_EQ(range(), 1);
+    auto& second = Make<EM_Attract>();
+    second.m_Attract_Range = 2;
+    EXPECT_EQ(range(), 2);
+    second.SetEnabled(false);
+    EXPECT_EQ(range(), 1);
+    DestroyImmediate(hole);
+    EXPECT_EQ(range(), 0);
 }
 
 TEST_F(AddonsTest, PostEffectsApplyOnlyWhileTheyAreEnabled) {
@@ -147,13 +191,54 @@ TEST_F(AddonsTest, PostEffectsApplyOnlyWhileTheyAreEnabled) {
         << "ending an effect must only remove its own keyword";
     effect.SetEnabled(false);
     EXPECT_TRUE(pass.m_TargetMaterial->keywords().empty());
-    effect.SetEnabled(true);
-    effect.transform().SetPosition({0, 0, 59});
-    world.Frames(2, 0.02f);
-    EXPECT_FALSE(pass.enabled()) << "a fight in the distance mustn't change the whole picture";
-    effect.transform().SetPosition({0, 0, 14});
+    GameFrame::SetMainMapCameraRoot(nullptr);
+}
+
+TEST_F(AddonsTest, OnlyDistantFightsLeaveThePictureAsItIs) {
+    MapCameraRoot& root = Make<MapCameraRoot>("root");
+    root.ChildCamera = &Make<Camera>("eye");
+    root.ChildCamera->transform().SetPosition({100, 0, 0});
+    GameFrame::SetMainMapCameraRoot(&root);
+    auto& pass = root.ChildCamera->sceneObject().AddComponent<PostEffectAnimatorCameraScript>();
+    pass.m_TargetMaterial = MakeAsset<Material>(nullptr);
+    Transform& hero = SceneObject::Create("hero").transform();
+    hero.SetPosition({100, 0, 30});
+    LocalPlayer::SetTransform(&hero);
+    const std::string flash = world.AddTemplate<ParticleSystemController>("flash", [](auto& made) {
+        auto& effect = made.sceneObject().template AddComponent<PostEffectAnimator>();
+        effect.Flash_Factor = 1;
+        effect.FlashColor_Enabled = true;
+    });
+    world.AddEffect(1, flash).localPosition = {0.0f, 1.0f, 0.0f};
+    const auto isShown = [&](EffectObject* effect) {
+        world.Frame(0.02f);
+        effect->sceneObject().GetComponentInChildren<PostEffectAnimator>()->Factor = 1;  // by the effect's animation
+        world.Frames(2, 0.02f);
+        const bool shown = pass.m_TargetMaterial->IsKeywordEnabled("_FLASHCOLORMODE_ON");
+        effect->DestroyEffect();
+        return shown;
+    };
+    const auto at = [&](const Vec3& place) {
+        EffectObject* effect = nullptr;
+        world.effects->IEffectManager::PlayEffect(effect, 1, 0, place);
+        return effect;
+    };
+    EXPECT_FALSE(isShown(at({100, 0, 59}))) << "a fight in the distance";
+    EXPECT_TRUE(isShown(at({100, 0, -15}))) << "beside the camera";
+    EXPECT_TRUE(isShown(at({100, 0, 35}))) << "beside a hero whom the camera sees from afar";
+    EXPECT_TRUE(isShown(world.Play(1))) << "a script plays it without a place";
+    RegisterInterfaceTypes();
+    Canvas& window = Make<Canvas>("window");
+    window.transform().SetPosition({640, 360, 0});
+    EXPECT_TRUE(isShown(world.effects->PlayUIEffect(1, window.transform(), Placement::World, LifeTimeType::Once,
+                                                    IEffectManager::Priority::eNormal, 0)));
+    auto& volcano = Make<PostEffectAnimator>("volcano");  // belongs to the map, not to a fight
+    volcano.transform().SetPosition({900, 0, 0});
+    volcano.Factor = volcano.Flash_Factor = 1;
+    volcano.FlashColor_Enabled = true;
     world.Frames(2, 0.02f);
     EXPECT_TRUE(pass.enabled());
+    LocalPlayer::SetTransform(nullptr);
     GameFrame::SetMainMapCameraRoot(nullptr);
 }
 

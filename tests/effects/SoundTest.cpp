@@ -99,7 +99,6 @@ TEST_F(SoundTest, GroupPlaysOnlyAsManySoundsAsItHasPlayers) {
     EXPECT_EQ(second, first + 1);
     EXPECT_EQ(Play(1), -1);
     EXPECT_EQ(Play(0), -1);
-    EXPECT_EQ(Play(99), -1);
     ASSERT_TRUE(world.RunUntil([&] { return sounds->Instance() && !Plays(first); }, 5))
         << "the sound must end by itself";
     EXPECT_GT(Play(1), second);
@@ -112,11 +111,13 @@ TEST_F(SoundTest, MissingSoundsAreReportedOnce) {
     sounds->SetAssetDataSource(std::move(model));
     for (int tries = 0; tries < 2; ++tries) {
         EXPECT_EQ(Play(7), -1);
+        EXPECT_EQ(Play(99), -1);
         sounds->PlayBgMusic(111);
         sounds->PlayBgMusic(0);
     }
-    EXPECT_THAT(world.TakeComplaints(), ElementsAre("sound 7 can't be played: the SoundManager has no group 12",
-                                                    "there is no sound 111 to play as background music"));
+    EXPECT_THAT(world.TakeComplaints(),
+                ElementsAre("sound 7 can't be played: the SoundManager has no group 12", "there is no sound 99",
+                            "there is no sound 111 to play as background music"));
 }
 
 TEST_F(SoundTest, RepeatedSoundRestarts) {

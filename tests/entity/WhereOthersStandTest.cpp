@@ -29,6 +29,10 @@ struct WhereOthersStand : testing::Test {
     void Walks(Vec2 from, Vec2 to) {
         Hear(0, 9, boar.handle(), int(from.x * 100), int(from.y * 100), int(to.x * 100), int(to.y * 100));
     }
+    // (0, 0): the cast doesn't move the boar.
+    void Casts(uint16_t skill, Vec2 to) {
+        Hear(5, 13, boar.handle(), skill, uint8_t(1), uint16_t(90), uint8_t(0), int(to.x * 100), int(to.y * 100));
+    }
     float Off(Vec2 place) const { return Distance(boar.GetPosition2D(), place); }
 };
 
@@ -48,18 +52,28 @@ TEST_F(WhereOthersStand, MisplacedCreatureIsMovedToTheServersPosition) {
 
 TEST_F(WhereOthersStand, HiddenCastStillMovesItsCasterToTheTarget) {
     world.Skill(7, {}, R"({"MoveTweenTo": {"TargetPoint": "#MOVETO", "MoveSpeed": 8, "IsOnGround": true}})");
-    const auto casts = [&](Vec2 to) {
-        Hear(5, 13, boar.handle(), uint16_t(7), uint8_t(1), uint16_t(90), uint8_t(0), int(to.x * 100), int(to.y * 100));
-    };
     for (const bool walked : {false, true}) {
-        walked ? Walks(boar.GetPosition2D(), {26, 20}) : casts({26, 20});
+        walked ? Walks(boar.GetPosition2D(), {26, 20}) : Casts(7, {26, 20});
         world.Frames(4, 0.05f);
         EntityCullManager::m_IgnoreSkillNetPacket = true;
-        casts({20, 26});
+        Casts(7, {20, 26});
         EntityCullManager::m_IgnoreSkillNetPacket = false;
         world.Frames(80, 0.05f);
         EXPECT_EQ(Off({20, 26}), 0) << walked;
     }
+}
+
+// A stalled connection delivers the orders of a whole second in one frame.
+TEST_F(WhereOthersStand, CastThatIsReplacedAtOnceStillMovesItsCasterToTheTarget) {
+    for (int skill : {7, 8}) world.Skill(skill);
+    Casts(7, {26, 20});
+    Casts(8, {});
+    EXPECT_EQ(Off({26, 20}), 0);
+    Casts(7, {});
+    Casts(8, {20, 26});
+    Walks({20, 26}, {20, 30});
+    world.Frame(0.05f);
+    EXPECT_LT(Off({20, 26}), 0.2f);
 }
 
 // A creature out of sight is updated once a second, but gets new paths more often.
@@ -140,10 +154,12 @@ TEST_F(WhereOthersStand, TurningCreatureIsVisibleAsSoonAsTheCameraSeesIt) {
 }
 
 TEST_F(WhereOthersStand, StandingCreatureIsVisibleSoonAfterTheCameraHasTurned) {
-    world.config->entityQualityConfigAsset->m_OutOfFrustumLOD->culledUpdateInterval = 0.5f;
-    world.Frames(3, 0.05f);
     Transform& eye = world.camera->transform();
     eye.SetPosition({20, 2, 10});
+    world.Frames(10, 0.05f);
+    ASSERT_TRUE(boar.IsVisible());
+    boar.lodSetting()->culledUpdateInterval = 0.5f;
+    world.config->entityQualityConfigAsset->m_OutOfFrustumLOD->culledUpdateInterval = 0.5f;
     for (const int before : {2, 5, 9}) {  // how many frames after an update the camera turns
         eye.SetEulerAngles({0, 180, 0});
         world.Frames(20 + before, 0.05f);
@@ -151,6 +167,20 @@ TEST_F(WhereOthersStand, StandingCreatureIsVisibleSoonAfterTheCameraHasTurned) {
         eye.SetEulerAngles({});
         world.Frames(4, 0.05f);
         EXPECT_TRUE(boar.IsVisible()) << before;
+    }
+}
+
+// Rules for crowds hide only the bodies of other heroes, whose names and shadows stay.
+TEST_F(WhereOthersStand, NameOfAHiddenCreatureWalksSmoothly) {
+    world.camera->transform().SetPosition({20, 2, 10});
+    world.Frames(10, 0.05f);
+    ASSERT_TRUE(boar.IsVisible());
+    boar.lodSetting()->culledUpdateInterval = 0.5f;
+    boar.SetModelVisible(false, HideEntityReasonFlag::BlockRule, false);
+    Walks({20, 20}, {20, 40});
+    for (int i = 1; i < 20; ++i) {
+        world.Frame(0.05f);
+        EXPECT_NEAR(Off({20, 20}), 0.1f * float(i), 0.01f);
     }
 }
 

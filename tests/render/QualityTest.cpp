@@ -155,6 +155,17 @@ TEST_F(QualityTest, WeatherAndGlossFollowTheTierOnLaterMapsToo) {
     stage.Frame();
     EXPECT_TRUE(next.activeSelf());
     EXPECT_TRUE(ShaderGlobalKeywords::enableSceneSpecular());
+    const auto isThereAfter = [&](int tier) {
+        quality->SetQualitySetting(tier);
+        stage.Frame();
+        return next.activeSelf();
+    };
+    next.SetActive(false);
+    EXPECT_FALSE(isThereAfter(2) || isThereAfter(0) || isThereAfter(1)) << "a script has switched the storm off";
+    EXPECT_FALSE(isThereAfter(0));
+    next.SetActive(true);
+    EXPECT_FALSE(next.activeSelf());
+    EXPECT_TRUE(isThereAfter(1)) << "a script has switched the storm on while the tier hid it";
 }
 
 TEST_F(QualityTest, BlurTexturesAreLimitedInSize) {

@@ -151,7 +151,10 @@ TEST_F(GameServicesTest, FrameRateSelectsThePerformanceTier) {
     client.world.Frames(60, 0.05f);  // 20 frames a second, between the tiers' limits of 15 and 24
     EXPECT_EQ(budgets()->poolInstantiateMaxTime(), 7);
     EXPECT_EQ(performance.settings()[0].frameRateBelow, 15);
-    performance.ResetFPSCounter();
+    client.world.Focus(false);
+    client.world.Frames(30, 0.2f);
+    EXPECT_EQ(budgets()->poolInstantiateMaxTime(), 7) << "some desktops draw hidden windows only 5 times a second";
+    client.world.Focus(true);
     client.world.Frames(30, 0.1f);  // 10 frames a second.
     EXPECT_EQ(budgets()->loadAssetMaxCount(), 1);
     QualityOptions::PerformanceInterface_Enable(false, 0, 0);

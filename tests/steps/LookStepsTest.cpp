@@ -12,6 +12,7 @@
 #include "client/steps/DOCreatureFlow.h"
 #include "client/tables/BuffEffectTables.h"
 #include "client/tables/SharedTable.h"
+#include "engine/tween/Tween.h"
 #include "engine/ui/InterfaceTypes.h"
 #include "tests/assets/BundleWorld.h"
 #include "tests/entity/ActingWorld.h"
@@ -70,6 +71,23 @@ TEST_F(LookStepsTest, OnlyLightCreaturesAreThrownUp) {
     Run(toss);
     EXPECT_EQ(world.runner->OnUpdate(), ActionStatus::Running);
     world.runner->Disable();
+}
+
+TEST_F(LookStepsTest, CreatureThatDiesInTheAirDoesNotLandOnItsFeet) {
+    struct {
+        bool isDeadBefore, isDeadAtLanding, lands;
+    } cases[] = {{false, false, true}, {false, true, false}, {true, true, true}};  // the last one: thrown by its death
+    Tweens::Install(world);
+    hero.BodySpeedWeight = 0;
+    for (const auto& each : cases) {
+        hero.m_IsDeadCommandRunning = each.isDeadBefore;
+        Run(R"({"AddFlowForce": {"JumpTime": 0.5, "JumpHeight": 1, "LandAnimationID": 1053}})");
+        world.runner->OnUpdate();
+        hero.m_IsDeadCommandRunning = each.isDeadAtLanding;
+        world.Frames(20, 0.05f);
+        EXPECT_EQ(hero.animation == 1053, each.lands) << each.isDeadBefore << each.isDeadAtLanding;
+        world.runner->Disable();
+    }
 }
 
 TEST_F(LookStepsTest, ForcesReachOnlyBonesWithTheirFlag) {

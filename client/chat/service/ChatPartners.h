@@ -90,7 +90,6 @@ private:
     // returns the talk with this partner, which is read from its file if necessary, or null
     const RefList<ChatMessageBase>* OpenTalk(int64_t partner);
     void CheckRecentPrivateChatListSize();
-    std::vector<int64_t> StoredPartners(int64_t actorid) const;
     CountedPtr<ChatActorInfo> PartnerOf(int64_t partner, const RefList<ChatMessageBase>* talk) const;
 
     OrderedMap<int64_t, std::unique_ptr<PrivateTalk>> mChatPrivateMessageLookup;

@@ -18,6 +18,22 @@ fs::path FileOf(int64_t player, int64_t partner) {
     return TalksOf(player) / name / name;
 }
 
+// Returns the partners of all stored talks, with the time at which the talk's file was written. The latest is the first.
+std::vector<std::pair<DateTime, int64_t>> StoredPartners(int64_t player) {
+    std::vector<std::pair<DateTime, int64_t>> partners;
+    for (const fs::directory_entry& entry : fs::directory_iterator(TalksOf(player))) {
+        const std::string name = entry.path().filename().string();
+        const std::optional<int64_t> partner = ParseNumber<int64_t>(name);
+        std::error_code missing;
+        const fs::file_time_type written = fs::last_write_time(entry.path() / name, missing);
+        if (!partner || missing) continue;
+        const auto age = fs::file_time_type::clock::now() - written;
+        partners.emplace_back(DateTime::Now() - std::chrono::duration_cast<DateTime::Ticks>(age), *partner);
+    }
+    std::ranges::sort(partners, std::greater());
+    return partners;
+}
+
 }  // namespace
 
 void ChatPartners::WriteLocalChat(int64_t targetactorId) {
@@ -59,30 +75,14 @@ const RefList<ChatMessageBase>* ChatPartners::OpenTalk(int64_t partner) {
     return isThere ? &TalkWith(partner).messages : nullptr;
 }
 
-// Returns the partners of all stored talks, the latest first. The contacts know when they last wrote; the others follow
-// in the order of their files, whose times say nothing once the folder has been copied to another device.
-std::vector<int64_t> ChatPartners::StoredPartners(int64_t actorid) const {
-    std::vector<std::tuple<DateTime, fs::file_time_type, int64_t>> partners;
-    for (const fs::directory_entry& entry : fs::directory_iterator(TalksOf(actorid))) {
-        const std::string name = entry.path().filename().string();
-        const std::optional<int64_t> partner = ParseNumber<int64_t>(name);
-        std::error_code missing;
-        const fs::file_time_type written = fs::last_write_time(entry.path() / name, missing);
-        if (!partner || missing) continue;
-        const LianXiRenItem* contact = ChatInterface::Instance()->FindContact(*partner);
-        partners.emplace_back(contact ? contact->LastChatTime : DateTime(), written, *partner);
-    }
-    std::ranges::sort(partners, std::greater());
-    std::vector<int64_t> ids;
-    for (const auto& [lastChat, written, partner] : partners) ids.push_back(partner);
-    return ids;
-}
-
-// Loads the latest talks. Others are read when they are needed.
+// Loads the latest talks. Others are read when they are needed. A file is never older than its last message, but it may
+// be much newer, since a restored folder can have new times. So files are read until all others are older than the talks
+// that were found.
 void ChatPartners::LoadTalks(int64_t actorid) {
-    std::vector<std::pair<DateTime, CountedPtr<ChatActorInfo>>> partners;
-    for (const int64_t partner : StoredPartners(actorid)) {
-        if (int(partners.size()) >= MaxRecentPrivateChatActor) break;
+    std::multimap<DateTime, CountedPtr<ChatActorInfo>> latest;  // by the time of the talk's last message
+    for (const auto& [written, partner] : StoredPartners(actorid)) {
+        const bool isFull = int(latest.size()) >= MaxRecentPrivateChatActor;
+        if (isFull && (latest.empty() || written < latest.begin()->first)) break;
         auto talk = std::make_unique<PrivateTalk>();
         const ChatStruct* last = nullptr;
         for (const CountedPtr<ChatStruct>& message : PrivateChatDeSerializer::ReadTalk(FileOf(actorid, partner))) {
@@ -91,12 +91,16 @@ void ChatPartners::LoadTalks(int64_t actorid) {
             last = message.get();
         }
         talk->isChanged = false;
-        if (last) partners.emplace_back(last->receiveTime, PartnerOf(partner, &talk->messages));
+        // Of two talks that ended in the same second, the one with the newer file counts as the later one.
+        if (last)
+            latest.emplace_hint(latest.lower_bound(last->receiveTime), last->receiveTime,
+                                PartnerOf(partner, &talk->messages));
         mChatPrivateMessageLookup[partner] = std::move(talk);
+        if (int(latest.size()) <= MaxRecentPrivateChatActor) continue;
+        mChatPrivateMessageLookup.Remove(latest.begin()->second->actorID);
+        latest.erase(latest.begin());
     }
-    std::reverse(partners.begin(), partners.end());
-    std::stable_sort(partners.begin(), partners.end(), [](auto& a, auto& b) { return a.first < b.first; });
-    for (auto& [time, partner] : partners) recent_.Add(*partner);
+    for (auto& [time, partner] : latest) recent_.Add(*partner);
 }
 
 // Returns the partner of a talk, as the sender of the partner's latest message. If there is no talk, or the partner has

@@ -6,7 +6,6 @@
 #include "engine/render/PropertySheet.h"
 #include "engine/render/Render.h"
 #include "engine/render/Renderer.h"
-#include "engine/render/Shader.h"
 
 namespace client {
 
@@ -15,10 +14,10 @@ void EM_Attract::Start() {
     if (center) m_AttractTarget = &center->transform();
 }
 void EM_Attract::LateUpdate() {
-    if (!m_AttractTarget) return;
+    if (!m_AttractTarget) return all_.Release();
     const Vec3 at = m_AttractTarget->position();
-    Shader::globals().SetVector("_Attract_Pos", {at.x, at.y, at.z, 0});
-    Shader::globals().SetFloat("_Attract_Range", m_Attract_Range);
+    all_.SetVector("_Attract_Pos", {at.x, at.y, at.z, 0});
+    all_.SetFloat("_Attract_Range", m_Attract_Range);
 }
 
 void EM_MaterialSwitcher::Update() {

@@ -17,10 +17,12 @@ public:
     std::string m_AttractCenterTag;  // tag of the object towards which the vertices are pulled; empty: this object
     void Start() override;
     void LateUpdate() override;
+    void OnDisable() override { all_.Release(); }
     BOOST_DESCRIBE_CLASS(EM_Attract, (EM_MotionBehaviour), (m_Attract_Range, m_AttractCenterTag), (), ())
 
 private:
     Ref<Transform> m_AttractTarget;
+    GlobalShaderValues all_;
 };
 
 // Switches the renderer to the material group whose index an animation sets.

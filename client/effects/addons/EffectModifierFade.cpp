@@ -48,6 +48,7 @@ void EffectModifierFade::LateUpdate() {
         const float share = Share(m_TimePassed, m_Duration);
         return UpdateRender(m_IsFadeOut ? 1 - share : share);
     }
+    UpdateRender(m_IsFadeOut ? 0 : 1);
     SetEnabled(false);
     if (m_IsFadeOut && m_ChangeRenderer) OnRenderersHide();
 }
@@ -60,6 +61,7 @@ void EffectModifierFadeLoop::Play(int) {
 void EffectModifierFadeLoop::Enter(FadeState state) {
     if (state == FadeState::HIDE) OnRenderersHide();
     if (fadeState == FadeState::HIDE) OnRenderersShow();
+    if (state == FadeState::SHOW) UpdateRender(1);
     fadeState = state;
     m_TimePassed = 0;
 }

@@ -1,9 +1,12 @@
 #include "client/effects/addons/PostEffectAnimator.h"
 
+#include "client/effects/play/EffectObject.h"
 #include "client/frame/GameFrame.h"
+#include "client/frame/contracts/LocalPlayer.h"
 #include "engine/core/Lists.h"
 #include "engine/core/SceneObject.h"
 #include "engine/render/Render.h"
+#include "engine/ui/Canvas.h"
 
 namespace client {
 namespace {
@@ -78,10 +81,19 @@ void PostEffectAnimator::OnDisable() {
     targetScript = nullptr;
 }
 
-// A fight in the distance must not affect the whole picture.
-bool PostEffectAnimator::IsNear(const PostEffectAnimatorCameraScript& camera) const {
-    constexpr float reach = 20;  // metres; more than the camera's largest distance from the hero
-    return SqrDistance(transform().position(), camera.transform().position()) < reach * reach;
+// Returns true for effects that were played at a place in the world, far from both the hero and the camera: a fight in
+// the distance must not affect the whole picture. Effects in windows, and those that scripts play without a place, are
+// always shown, and so is what belongs to a map or a cut-scene.
+bool PostEffectAnimator::IsFarAway() const {
+    const EffectObject* played = sceneObject().GetComponentInParent<EffectObject>();
+    const Vec3 place = played ? played->transform().position() : Vec3::zero;
+    if (place == Vec3::zero || Canvas::Above(transform())) return false;
+    const auto isFar = [&](const Transform& from) {
+        constexpr float reach = 20;  // metres
+        return SqrDistance(place, from.position()) >= reach * reach;
+    };
+    const Transform* hero = LocalPlayer::transform();
+    return isFar(targetScript->transform()) && (!hero || isFar(*hero));
 }
 
 bool PostEffectAnimator::RadialBlur(Material& material, float share) const {
@@ -113,7 +125,7 @@ bool PostEffectAnimator::FlashColor(Material& material, float share) const {
 
 void PostEffectAnimator::LateUpdate() {
     if (GameFrame::isEditorScene && !targetScript) OnEnable();
-    if (Factor > 0 && targetScript && IsNear(*targetScript)) targetScript->Show(*this);
+    if (Factor > 0 && targetScript && !IsFarAway()) targetScript->Show(*this);
 }
 int PostEffectAnimator::WriteTo(Material& material, float share) const {
     return int(RadialBlur(material, share)) + int(Chromatic(material, share)) + int(FlashColor(material, share));

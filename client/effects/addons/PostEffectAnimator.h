@@ -60,7 +60,7 @@ public:
                          (), ())
 
 private:
-    bool IsNear(const PostEffectAnimatorCameraScript& camera) const;
+    bool IsFarAway() const;
     bool RadialBlur(Material& material, float share) const;
     bool Chromatic(Material& material, float share) const;
     bool FlashColor(Material& material, float share) const;

@@ -27,6 +27,7 @@ public:
     static void TurnAudioListener(const Quat& view);
     void SetAssetDataSource(std::unique_ptr<ISoundDataModel> model) { m_SoundDataModel = std::move(model); }
 
+    bool Has(int id) const { return Find(id); }  // whether the sound table has this id
     // Plays a sound and returns its handle. Priority 0 means the priority in the table.
     int PlayEffect(int id, bool loop, float interval, int priority, Loudness loudness = nullptr);
     // Returns a higher priority, for the local player's own actions.

@@ -10,6 +10,9 @@
 #include "engine/core/Time.h"
 
 namespace client {
+
+BOOST_DESCRIBE_ENUM(skillaction::RangeCenter, target, self, position, targetPosition, selfPosition)
+
 namespace {
 
 Creature* Caster(const SkillControllProtocolData& data) {
@@ -188,7 +191,9 @@ bool SkillControlActionParser::CreateAlarm(const SkillControllProtocolData& data
     const bool isKnown =
         center == skillaction::self || center == skillaction::position || center == skillaction::targetPosition;
     if (!isKnown) {
-        LogWarning("Recv_EntityCastSkill_ActionResult not supported alarm type = {}", center);
+        const std::string name = TypeOf<skillaction::RangeCenter>().EnumName(center);
+        LogWarning("Recv_EntityCastSkill_ActionResult not supported alarm type = {}",
+                   name.empty() ? std::to_string(center) : name);
         return false;
     }
     DrawAlarm(data);

@@ -57,6 +57,11 @@ void CastSkillCommand::Init(Creature& creature, int skillID, int skillLevel, int
     if (StateModule* state = creature.stateModule()) state->OnUseSkill();
 }
 
+void CastSkillCommand::SetMove(Vec2 to) {
+    m_IsMoving = to.x > 0 || to.y > 0;
+    m_MovePosition = to;
+}
+
 void CastSkillCommand::Reset() {
     m_IsMoving = false;
     m_NextSkillID = 0;
@@ -110,8 +115,6 @@ void CastSkillCommand::OnEnd() {
 
 void CastSkillCommand::DoPrepare() {
     if (m_SkillConfig) SetBehaviorTime();
-    m_IsMoving = m_TargetPosition.x > 0 || m_TargetPosition.y > 0;
-    if (m_IsMoving) m_MovePosition = std::exchange(m_TargetPosition, {-1, -1});
     Vec3 base = m_Creature->GetPosition3D();
     if (m_SkillAction && m_SkillAction->rangeCenter == skillaction::self) base = Ahead(base);
     ShowAlarmRegion(base);

@@ -40,14 +40,15 @@ void PlayerAvatar::SetPosHeightOffset(const PoseHeightOffset& heightOffset) {
 // ---- looping sound of running feet or of the mount
 
 void PlayerAvatar::PlayRunAudio() {
-    constexpr int riding = 28, onFoot = 39;
+    constexpr int riding = 28, onFoot = 39;  // A game may have none of these sounds.
     SoundManager* sounds = SoundManager::Instance();
     if (!sounds) return;
     const bool runs = CurrentAnimationID() == ActorAnimationID::walk, rides = IsRiding();
     if (footStepAudio > 0 && runs && rides == isMountBef) return;
     if (footStepAudio > 0) sounds->StopEffect(std::exchange(footStepAudio, 0));
-    if (!runs) return;
-    footStepAudio = sounds->PlayEffect(rides ? riding : onFoot, true, 0, 0);
+    const int id = rides ? riding : onFoot;
+    if (!runs || !sounds->Has(id)) return;
+    footStepAudio = sounds->PlayEffect(id, true, 0, 0);
     isMountBef = rides;
 }
 

@@ -10,15 +10,20 @@ void R4OEnvironmentV2::OnEnable() {
     values_.Release();  // so that this tint applies even if another one was set after it
     UpdateValue();
     // Applies the quality tier, which may have been chosen before this map was loaded.
-    if (!R4OQualityGlobalSettings::currentSetting().enableWeather) sceneObject().SetActive(false);
+    isHiddenByTier_ = !R4OQualityGlobalSettings::currentSetting().enableWeather;
+    if (isHiddenByTier_) sceneObject().SetActive(false);
 }
 
 void R4OEnvironmentV2::OnDisable() {
     if (R4OQualityGlobalSettings::currentSetting().enableWeather) values_.Release();
 }
 
+// Called after each change of a quality option. Weather that a script has switched off stays off.
 void R4OEnvironmentV2::ShowWeather(bool enableWeather) {
-    if (s_Instance) s_Instance->sceneObject().SetActive(enableWeather);
+    R4OEnvironmentV2* weather = s_Instance.get();
+    if (!weather || !(enableWeather ? weather->isHiddenByTier_ : weather->sceneObject().activeSelf())) return;
+    weather->isHiddenByTier_ = !enableWeather;
+    weather->sceneObject().SetActive(enableWeather);
 }
 
 void R4OEnvironmentV2::UpdateValue() {

@@ -31,6 +31,7 @@ private:
         if (!values_.isEmpty()) UpdateValue();  // rain that ends after the tint was released mustn't bring it back
     }
     static inline Ref<R4OEnvironmentV2> s_Instance;
+    bool isHiddenByTier_ = false;
     GlobalShaderValues values_;
 };
 

@@ -64,7 +64,7 @@ void PerformanceInterface::Update() {
     m_FrameTimeCounter.Update();
     FPS = float(m_FrameTimeCounter.averageFPS());
     const int wanted = std::min(m_UppdateCheckFrameCount, int(FrameTimeCounter::m_fpsSamplesCapacity));
-    if (m_FrameTimeCounter.fpsSamplesCount() < wanted) return;
+    if (m_FrameTimeCounter.fpsSamplesCount() < wanted || !isFocused_) return;
     CheckSwitchSetting();
     CheckNotify();
 }

@@ -54,7 +54,10 @@ public:
     void Update() override;
     void OnDestroy() override;
     void OnApplicationPause(bool) override { ResetFPSCounter(); }
-    void OnApplicationFocus(bool) override { ResetFPSCounter(); }
+    void OnApplicationFocus(bool focused) override {
+        isFocused_ = focused;
+        ResetFPSCounter();
+    }
 
     BOOST_DESCRIBE_CLASS(PerformanceInterface, (Component),
                          (m_TargetFrameRateMode, m_FixedFrameRate, m_UppdateCheckFrameCount, m_SwitchSettingInterval,
@@ -77,6 +80,9 @@ private:
     bool m_IsUpdating = false, m_IsLoadingScene = true;
     // whether scripts have paused the measurement, which then stays paused when the map changes
     bool isPaused_ = false;
+    // Without the focus, the window may be hidden. Some desktops draw a hidden window only a few times a second, which
+    // says nothing about the speed of the device, so the frame rate isn't judged then.
+    bool isFocused_ = true;
 };
 
 }  // namespace client

@@ -12,9 +12,10 @@ TEST(SkillAllocationTest, MonsterAttackAllocatesNothing) {
         7,
         [](skillconfig& skill, skillaction& action) {
             skill.delayTime = {{0, 100}, {0, 200}};
-            action.effid = {99};  // Effect 99 doesn't exist: playing a real effect would allocate memory.
+            action.effid = {99};
         },
         R"({"Sequence": [{"Wait": {"waitTime": 0.1}}, {"Wait": {"waitTime": 0.1}}]})");
+    world.AddEffect(99, "");  // without a bundle: playing a real effect would allocate memory
     Creature& wolf = world.Wolf({36, 0, 32});
     const auto cast = [&](NetPacket& packet) {
         packet.WriteInt64(wolf.handle());

@@ -86,6 +86,16 @@ TEST_F(PlaybackTest, OtherHitsAreShownIfOneCannotBe) {
     }
 }
 
+TEST_F(PlaybackTest, UnsupportedWarningAreaIsReportedByItsName) {
+    world.Skill(7, [](skillconfig&, skillaction& action) {
+        action.awareArea = true;
+        action.alarmRegion = {skillaction::selfPosition, 500, skillaction::circle, 300};
+    });
+    TellCast(7, {wolf.handle()});
+    EXPECT_THAT(world.TakeComplaints(),
+                ElementsAre("Recv_EntityCastSkill_ActionResult not supported alarm type = selfPosition"));
+}
+
 TEST_F(PlaybackTest, HitEffectRepeatsForEachDelay) {
     world.Skill(7, [](skillconfig& skill, skillaction& action) {
         skill.delayTime = {{0, 200}, {0, 600}};
