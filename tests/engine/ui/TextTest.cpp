@@ -183,7 +183,7 @@ TEST(TextTest, RichTextTagsAreRead) {
     read("x<color=#ff0000><size=20>y</color>z</size>w");
     auto style = [&](size_t i) { return layout.styles[layout.characters[i].style]; };
     EXPECT_EQ(style(1).color, (Color32{255, 0, 0, 255}));
-    EXPECT_EQ(style(2).color, (Color32{255, 255, 255, 255})) << "tags may overlap";
+    EXPECT_FALSE(style(2).color) << "tags may overlap";
     EXPECT_EQ(style(2).size, 20);
     EXPECT_EQ(style(3).size, 10);
 }
