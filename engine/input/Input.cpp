@@ -34,6 +34,7 @@ struct State {
     std::vector<int64_t> fingers;  // the system's id for each entry of `touches`
     Vec2 mouse, mouseBefore, mouseDelta, scroll;
     std::string typed, composition;
+    std::string unfinished;  // what an input method was composing when typing ended
     std::vector<Playback> playbacks;
     InputTrack* recording = nullptr;
     double recordingStart = 0;
@@ -65,6 +66,15 @@ bool IsWrittenWithRightControl(const std::string& text) {
     // in UTF-8, other Latin letters begin with a byte from 0xC2 to 0xCC, and most symbols with 0xC2 or 0xE2
     const bool isLetterOrSign = std::isalpha(first) || (first >= 0x80 && first < 0xCD) || first == 0xE2;
     return isLetterOrSign && state().held[size_t(KeyCode::RightControl)] && !state().held[size_t(KeyCode::LeftControl)];
+}
+
+// Returns whether an input method reports text that it was composing when typing ended. Korean and Japanese ones do so
+// as soon as typing starts again, but whoever ended it has that text already. Long texts arrive in pieces.
+bool IsRestOfComposition(const std::string& text) {
+    std::string& unfinished = state().unfinished;
+    const bool isRest = !unfinished.empty() && unfinished.starts_with(text);
+    unfinished.erase(0, isRest ? text.size() : unfinished.npos);
+    return isRest;
 }
 
 void Key(KeyCode code, bool down, bool repeat = false) {
@@ -132,6 +142,7 @@ bool Apply(const InputEvent& event) {
     switch (event.kind) {
         case InputEvent::KeyDown:
             Key(KeyCode(event.id), true, event.repeat);
+            if (input.typing) input.unfinished.clear();  // the text that follows is typed with this key
             break;
         case InputEvent::KeyUp:
             Key(KeyCode(event.id), false);
@@ -151,6 +162,7 @@ bool Apply(const InputEvent& event) {
             input.scroll += event.position;
             break;
         case InputEvent::Typed:
+            if (IsRestOfComposition(event.text)) break;
             if (IsWrittenWithRightControl(event.text)) {
                 // the right Control selected this character, so the key press wasn't a command
                 if (!input.keys.empty()) input.keys.back().control = false;
@@ -163,6 +175,7 @@ bool Apply(const InputEvent& event) {
         case InputEvent::Composing:
             input.composition = event.text;
             input.wasComposing |= !event.text.empty();
+            if (!event.text.empty()) input.unfinished.clear();
             break;
         case InputEvent::None:
             break;
@@ -367,7 +380,7 @@ void Input::StartTyping() {
 }
 void Input::StopTyping() {
     state().typing = false;
-    state().composition.clear();
+    if (!state().composition.empty()) state().unfinished = std::exchange(state().composition, {});
     if (SDL_WasInit(SDL_INIT_VIDEO)) SDL_StopTextInput();
 }
 void Input::SetTypingPlace(const Rect& place) {

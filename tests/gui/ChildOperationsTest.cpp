@@ -422,6 +422,7 @@ constexpr Case cases[] = {
     {"w:SetChildPointLineMapEffect(10, 0, true) w:SetChildPointLineMapEffect(10, 0, false) "
      "w:SetChildPointLineMap(10, {{0, 0}, {100, 0}}, 1)",
      10, "1 true 2 false"},
+    {"Note('numbers', pcall(w.SetChildPointLineMap, w, 10, {1, 2, 3}, 1))", 10, "numbers false"},
     {"w:SetChildPointLineMapHL(10, 2)", 10, "2 true"},
     {"Note('point', w:GetChildPointLineMapElement(10, 0, true):name())", 10, "point P"},
     {"w:SetChildSlots(10, 0, w:GetCommonComponent(5, 'RectTransform'))", 5, "in Path"},

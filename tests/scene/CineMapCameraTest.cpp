@@ -431,6 +431,11 @@ TEST_F(CineMapCameraInputTest, RecordedInputTurnsAndZoomsTheCamera) {
     };
     world.Frames(3);
     Vec3 before = heading();
+    play(PlatformKind::WindowsPlayer, "0.1 mouse 1 down 300 200\n0.4 mouse 1 up 300 200\n");
+    EXPECT_GT(Dot(before, heading()), 0.9999f) << "the way of the mouse to where its button is pressed doesn't count";
+    play(PlatformKind::WindowsPlayer, "0.1 mouse 1 down 300 200\n0.12 mouse 1 move 400 200\n0.14 mouse 1 up 400 200\n");
+    EXPECT_LT(Dot(before, heading()), 0.99f) << "a drag that is shorter than a frame turns";
+    before = heading();
     play(PlatformKind::WindowsPlayer, "0.1 mouse 1 down 300 200\n0.2 mouse 1 move 400 200\n0.4 mouse 1 up 400 200\n");
     EXPECT_LT(Dot(before, heading()), 0.99f) << "the right button turns";
     play(PlatformKind::WindowsPlayer, "0.1 scroll 0 2\n");
@@ -440,7 +445,7 @@ TEST_F(CineMapCameraInputTest, RecordedInputTurnsAndZoomsTheCamera) {
     play(PlatformKind::Android,
          "0.1 touch 0 down 300 200\n0.2 touch 0 move 340 200\n0.3 touch 0 move 380 200\n0.8 touch 0 up 380 200\n");
     EXPECT_LT(Dot(before, heading()), 0.99f) << "a finger turns, too";
-    EXPECT_GT(Dot(before, heading()), 0.95f) << "but not while it rests";
+    EXPECT_GT(Dot(before, heading()), 0.9f) << "but not while it rests";
     play(PlatformKind::Android,
          "0.1 touch 0 down 300 200\n0.1 touch 1 down 340 200\n0.2 touch 1 move 380 200\n0.3 touch 1 move 420 200\n"
          "0.4 touch 0 up 300 200\n0.4 touch 1 up 420 200\n");

@@ -15,6 +15,7 @@ void CSGUIPointLineMap::SetPointData(const DataPropList& PointData, int ActiveCo
     m_createCoro2.Stop();
     PointDatas.clear();
     for (const std::shared_ptr<DataProp>& each : PointData) {
+        if (!each) throw BadArgument("each point of a path has to be a table: {x, y}");
         int x = 0, y = 0;
         each->GetInt32(1, x);
         each->GetInt32(2, y);

@@ -94,8 +94,11 @@ void CineMapCameraEasyTouchInputAxisProvider::Start() {
 }
 
 float CineMapCameraEasyTouchInputAxisProvider::Mouse(const char* axis) const {
-    const bool turns = (Input::IsMouseHeld(0) && pcMouseLeft) || (Input::IsMouseHeld(1) && pcMouseRight);
-    return turns ? Input::Axis(axis) * pcSpeedScale : 0;
+    // A press or a release is the last mouse event of its frame, so the movement of that frame came before it.
+    const auto turns = [](int button) {
+        return Input::IsMouseUp(button) || (Input::IsMouseHeld(button) && !Input::IsMouseDown(button));
+    };
+    return (turns(0) && pcMouseLeft) || (turns(1) && pcMouseRight) ? Input::Axis(axis) * pcSpeedScale : 0;
 }
 
 float CineMapCameraEasyTouchInputAxisProvider::GetAxisValue(int axis) {

@@ -4,11 +4,11 @@
 
 #include "engine/core/Log.h"
 #include "engine/files/Files.h"
+#include "engine/ui/text/FontUser.h"
 #include "engine/ui/text/StandardFonts.h"
 
 namespace engine {
 
-Signal<void(Font&)> Font::textureRebuilt;
 int64_t Font::shapings = 0;
 
 Strong<Font> Font::From(std::vector<std::shared_ptr<const Bytes>> files, std::string name) {
@@ -54,7 +54,7 @@ Font& Font::standard() {
 
 void Font::Dispose() {
     Asset::Dispose();
-    textureRebuilt.Fire(*this);
+    FontUser::TellAll(*this);
 }
 
 std::pair<uint8_t, bool> Font::FaceOf(char32_t character) {
@@ -135,7 +135,7 @@ const GlyphPicture* Font::MakePicture(const ShapedLetter& letter, int pixelSize,
         return &picture;
     lastKey_ = 0;
     LogInfo("the glyph texture of font \"{}\" was full and is rebuilt, {} pixels wide", name(), texture(kind).width());
-    textureRebuilt.Fire(*this);
+    FontUser::TellAll(*this);
     return nullptr;
 }
 

@@ -7,7 +7,6 @@
 // size.
 #pragma once
 
-#include "engine/core/Signal.h"
 #include "engine/ui/text/GlyphAtlas.h"
 
 namespace engine {
@@ -49,8 +48,6 @@ public:
         return known ? known : MakePicture(letter, pixelSize, kind, key);
     }
     Texture& texture(Kind kind) const { return atlases_[kind >= Distances].texture(); }
-    // Fired when the glyphs of a font have lost their places in the texture, and when a font was destroyed.
-    static Signal<void(Font& font)> textureRebuilt;
 
     BOOST_DESCRIBE_CLASS(Font, (Asset), (), (), ())
 

@@ -1,5 +1,6 @@
 #include "engine/ui/text/FontUser.h"
 
+#include "engine/core/Log.h"
 #include "engine/core/OrderedMap.h"
 #include "engine/ui/text/Font.h"
 
@@ -11,8 +12,6 @@ static OrderedMap<FontUser*, std::monostate>& Users() {
 }
 
 void FontUser::StartUsingFonts() {
-    static bool isListening = false;
-    if (!std::exchange(isListening, true)) Font::textureRebuilt.Add(&FontUser::TellAll);
     Users().TryAdd(this, {});
 }
 

@@ -10,6 +10,10 @@ namespace engine {
 class Font;
 
 class FontUser {
+public:
+    // Tells all texts that the glyphs of a font have lost their places in the texture, or that a font was destroyed.
+    static void TellAll(Font& font);
+
 protected:
     FontUser() = default;
     FontUser(const FontUser&) = delete;
@@ -17,11 +21,7 @@ protected:
 
     void StartUsingFonts();
     void StopUsingFonts();
-    // Called for any font, when `Font::textureRebuilt` is fired.
-    virtual void FontTextureRebuilt(Font& font) = 0;
-
-private:
-    static void TellAll(Font& font);
+    virtual void FontTextureRebuilt(Font& font) = 0;  // called for any font
 };
 
 }  // namespace engine

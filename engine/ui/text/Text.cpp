@@ -146,12 +146,6 @@ int Text::Generate(const std::string& text, const Vec2& size, VertexHelper& mesh
     return int(CountVisible(layout, size.y));
 }
 
-static Color32 Multiply(const Color32& a, const Color32& b) {
-    Color32 product;
-    for (size_t i = 0; i < 4; ++i) product[i] = uint8_t((a[i] * b[i] + 127) / 255);
-    return product;
-}
-
 namespace {
 
 // Rounds to a whole number, quickly. Only for numbers that occur on a screen.
@@ -218,7 +212,7 @@ void Text::Fill(const Rect& area, const TextLayout& layout, VertexHelper& mesh) 
         pen.pictureSize = Font::PictureSize(pen.size);
         pen.pictureUnit = pen.size > 0 ? pen.unit * float(pen.size) / float(pen.pictureSize) : 0;
         pen.lean = style.italic ? 0.2f : 0;
-        pen.color = Multiply(style.color, own);
+        pen.color = style.ColorIn(own);
         pen.kind = style.bold ? Font::Bold : Font::Plain;
     };
     for (const TextLine& line : layout.lines) {

@@ -18,13 +18,21 @@ namespace engine {
 
 struct TextStyle {
     float size = 14;
-    Color32 color{255, 255, 255, 255};
+    std::optional<Color32> color;  // set by a tag; otherwise the text's own colour is used
     bool bold = false, italic = false;
     bool noBreak = false;  // lines aren't wrapped here
     float indent = 0;      // indent of a line that begins with this character
     // numbers that the layout only stores, for the code that creates and draws the text
     int32_t link = -1, gradient = -1;
     int32_t font = -1;  // index in the list given to Measure; -1: the default font
+
+    // Returns the colour of characters in a text whose own colour is `text`. A tag replaces that colour, but keeps the
+    // text's transparency.
+    Color32 ColorIn(const Color32& text) const {
+        if (!color) return text;
+        const auto [red, green, blue, alpha] = *color;
+        return {red, green, blue, uint8_t(alpha * text[3] / 255)};
+    }
     bool operator==(const TextStyle&) const = default;
 };
 

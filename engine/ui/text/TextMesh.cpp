@@ -241,15 +241,13 @@ void TextMesh::FillCorners(TextMeshCharacter& to, const TextCharacter& from, con
     to.bottomRight.position = {place.xMax() + leanBottom, place.y, 0};
     to.bottomRight.uv = {uv.xMax(), uv.y};
 
-    const Color32 own = baseColor().bytes(), none{255, 255, 255, 255};
+    const Color32 own = style.ColorIn(baseColor().bytes()), none{255, 255, 255, 255};
     const std::array<Color32, 4> corners = cornerColors_.value_or(std::array<Color32, 4>{none, none, none, none});
     TextMeshCorner* order[] = {&to.topLeft, &to.topRight, &to.bottomLeft, &to.bottomRight};
     for (size_t i = 0; i < 4; ++i)
         for (size_t channel = 0; channel < 4; ++channel) {
-            const int tag = from.box >= 0 && channel < 3
-                                ? 255
-                                : style.color[channel] * own[channel] / 255;  // images keep their colours
-            order[i]->color[channel] = uint8_t(tag * corners[i][channel] / 255);
+            const int color = from.box >= 0 && channel < 3 ? 255 : own[channel];  // images keep their colours
+            order[i]->color[channel] = uint8_t(color * corners[i][channel] / 255);
         }
 }
 

@@ -369,6 +369,34 @@ struct WordsTest : ControlsTest {
     }
 };
 
+// Korean and Japanese input methods also report their text when typing starts again, a long text in several pieces.
+TEST_F(WordsTest, WordThatAClickHasCompletedIsWrittenOnce) {
+    hands.Type("안");
+    hands.Compose("녕하세요");
+    Frame();
+    Click({700, 500});
+    Click({200, 110});  // selects the whole text
+    hands.Compose("");
+    hands.Type("녕하");
+    hands.Type("세요");
+    Frame();
+    EXPECT_EQ(field.text(), "안녕하세요");
+
+    // Chinese ones report nothing, and the next text is typed.
+    hands.Strike(SDLK_END);
+    Frame();
+    for (const bool typedByKey : {true, false}) {
+        hands.Compose("a");
+        Frame(1);  // so that the click doesn't become a double click
+        Click({290, 110});
+        if (typedByKey) hands.Strike(SDLK_a);
+        if (!typedByKey) hands.Compose("a");
+        hands.Type("a");
+        Frame();
+    }
+    EXPECT_EQ(field.text(), "안녕하세요aaaa");
+}
+
 TEST_F(WordsTest, TextStaysVisibleWhenItGetsShorter) {
     for (int i = 0; i < 6; ++i) hands.Type("0123456789");
     Frame();

@@ -64,6 +64,22 @@ TEST_F(TextMeshTest, RichTextTagsAreRead) {
     EXPECT_EQ(link.length, 12);
 }
 
+TEST_F(TextMeshTest, TagsReplaceTheColourOfATextButNotItsTransparency) {
+    const char* written = "a<color=#ff0000>b<color=#ffffff80>c</color>d</color>e";
+    const Color32 black{0, 0, 0, 204}, red{255, 0, 0, 204}, white{255, 255, 255, 102};
+    Text& plain = screen.Add<Text>("plain", {0, 0, 500, 200});
+    for (Graphic* each : std::initializer_list<Graphic*>{&plain, &text}) each->SetColor({0, 0, 0, 0.8f});
+    std::vector<Color32> plainColors, meshColors;
+    VertexHelper mesh;
+    TextLayout layout;
+    plain.Generate(written, {500, 200}, mesh, layout);
+    for (int i = 0; i < mesh.vertexCount(); i += 4) plainColors.push_back(mesh.Vertex(i).color);
+    Shown(written);
+    for (const TextMeshCharacter& each : text.textInfo().characterInfo) meshColors.push_back(each.topLeft.color);
+    EXPECT_THAT(plainColors, testing::ElementsAre(black, red, white, red, black));
+    EXPECT_EQ(meshColors, plainColors);
+}
+
 TEST_F(TextMeshTest, LinesBreakAndIndent) {
     text.SetFontSize(20);
     text.rectTransform().SetSizeDelta({100, 200});

@@ -183,7 +183,7 @@ TEST(TextTest, RichTextTagsAreRead) {
     read("x<color=#ff0000><size=20>y</color>z</size>w");
     auto style = [&](size_t i) { return layout.styles[layout.characters[i].style]; };
     EXPECT_EQ(style(1).color, (Color32{255, 0, 0, 255}));
-    EXPECT_EQ(style(2).color, (Color32{255, 255, 255, 255})) << "tags may overlap";
+    EXPECT_FALSE(style(2).color) << "tags may overlap";
     EXPECT_EQ(style(2).size, 20);
     EXPECT_EQ(style(3).size, 10);
 }
@@ -288,12 +288,10 @@ TEST(TextTest, FullGlyphTextureDoesNotRebuildTextsEndlessly) {
         each->SetFontSize(96);
         each->SetVerticalOverflow(VerticalWrapMode::Overflow);
     }
-    static int emptied;
-    emptied = 0;
-    const struct Count {
-        Count() { Font::textureRebuilt.AddUnique(&Count::One); }
-        ~Count() { Font::textureRebuilt.Remove(&Count::One); }
-        static void One(Font&) { ++emptied; }
+    struct Count : FontUser {
+        int emptied = 0;
+        Count() { StartUsingFonts(); }
+        void FontTextureRebuilt(Font&) override { ++emptied; }
     } count;
     neighbour.SetText("龍");
     screen.world.Frame(0.02f);
@@ -304,14 +302,14 @@ TEST(TextTest, FullGlyphTextureDoesNotRebuildTextsEndlessly) {
     for (const char* shown : {"龍", "龍龍", "龍"}) {
         neighbour.SetText(shown);
         screen.world.Frame(0.02f);
-        EXPECT_LE(emptied, 3) << "the texture was emptied only when it grew";
+        EXPECT_LE(count.emptied, 3) << "the texture was emptied only when it grew";
     }
     many.SetText("");
     screen.world.Frames(600, 0.02f);
     neighbour.SetText("龍龍");
     screen.world.Frame(0.02f);
     screen.Frame();
-    EXPECT_LE(emptied, 4);
+    EXPECT_LE(count.emptied, 4);
     int bright = 0;
     for (int x = 0; x < 100; ++x)
         for (int y = 470; y < 600; ++y) bright += screen.picture.At(x, y).r > 0.8f;
@@ -342,12 +340,12 @@ TEST(TextTest, TextsComeAndGoWhileTheyAreToldAboutTheirFont) {
         first->answer = nullptr;
         throw InvalidOperation("a text has a problem");
     };
-    Font::textureRebuilt.Fire(Font::standard());
+    FontUser::TellAll(Font::standard());
     EXPECT_EQ(screen.world.TakeComplaints().size(), 1u);
     ASSERT_TRUE(added);
     EXPECT_EQ(std::tuple(first->told, hidden->told, last->told, added->told), std::tuple(1, 0, 1, 0));
     hidden->SetEnabled(true);
-    Font::textureRebuilt.Fire(Font::standard());
+    FontUser::TellAll(Font::standard());
     EXPECT_EQ(std::tuple(first->told, hidden->told, last->told, added->told), std::tuple(2, 1, 2, 1));
 }
 

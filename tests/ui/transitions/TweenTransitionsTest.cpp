@@ -176,6 +176,39 @@ TEST_F(TweenTransitionsTest, ItemsMoveUpWhenAnotherIsHidden) {
     EXPECT_EQ(y(2), -60);
 }
 
+// The column may come after its items in the template, and the items may name it there.
+TEST_F(TweenTransitionsTest, ItemsThatAwakeBeforeTheirColumnLeaveNoGap) {
+    for (const bool isNamed : {false, true}) {
+        SceneObject& window = screen.Add<CanvasGroup>("window", {0, 0, 100, 300}).sceneObject();
+        window.SetActive(false);
+        std::vector<SequenceTween*> items;
+        for (const float y : {0.0f, -60.0f, -120.0f}) {
+            SceneObject& item = screen.Add<CanvasGroup>("item", {0, y, 100, 50}, &window.transform()).sceneObject();
+            items.push_back(&item.AddComponent<SequenceTween>());
+            items.back()->EnableTweenType = eTweenType::eMove;
+        }
+        items[0]->sceneObject().SetActive(false);
+        auto& column = SceneObject::Create("column", &window.transform()).AddComponent<SequenceTweenController>();
+        column.LookupList = {items[0], items[1], items[2]};
+        for (SequenceTween* each : items)
+            if (isNamed) each->S_Controller = &column;
+        window.SetActive(true);
+        auto places = [&] {
+            Pass(0.6f);
+            std::vector<float> found;
+            for (SequenceTween* each : items)
+                if (each->activeAndEnabled())
+                    found.push_back(RectTransform::Of(each->sceneObject()).anchoredPosition().y);
+            return found;
+        };
+        EXPECT_THAT(places(), testing::ElementsAre(0, -60)) << isNamed;
+        items[1]->sceneObject().SetActive(false);
+        EXPECT_THAT(places(), testing::ElementsAre(0)) << isNamed;
+        items[0]->sceneObject().SetActive(true);
+        EXPECT_THAT(places(), testing::ElementsAre(-60, 0)) << isNamed;
+    }
+}
+
 TEST_F(TweenTransitionsTest, TweenedValueReportsItsProgress) {
     auto& value = image.sceneObject().AddComponent<TweenFloat>();
     value.Duration = 1;

@@ -46,11 +46,14 @@ void SequenceTween::Update() {
 // ---- SequenceTweenController
 
 void SequenceTweenController::Awake() {
+    _curList.clear();  // elements that awoke earlier had no places yet
     for (const Ref<SequenceTween>& each : LookupList) {
         if (!each) continue;
+        const bool isShown = each->hasInit() && each->activeAndEnabled();
         each->Init();
         each->S_Controller = this;
         _lookupPosition.push_back(each->DefaultLocalPosition());
+        if (isShown) Register(*each);
     }
 }
 

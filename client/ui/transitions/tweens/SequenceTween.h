@@ -20,6 +20,7 @@ public:
     float AphaDuration = 2;
 
     void Init();
+    bool hasInit() const { return m_hasInit; }
     const Vec2& DefaultLocalPosition() const { return home_; }
     void SetAnchoredPosition(const Vec2& pos);
     // Moves the element to `target`. Without `ani`, it returns to the template's position at once instead.
