@@ -1,6 +1,7 @@
 // The order in which the parts of a map are loaded, and which of them the loading screen waits for.
 #include "client/assets/bundles/ReleaseAssetController.h"
 #include "client/frame/MemoryManagerBriskBehaviour.h"
+#include "client/frame/MsgDispatcher.h"
 #include "client/frame/config/SceneDefault.h"
 #include "client/render/quality/R4OMapSettings.h"
 #include "client/scene/SceneModel.h"
@@ -24,6 +25,8 @@ void MapLoader::Stage(LoadProgressStage stage, const char* name) {
 Sequence MapLoader::DOActiveSceneLoaded() {
     mSceneLoadTimestamp = Time::realTime();
     co_await InitNavData();
+    // Only now, because listeners ask for the heights of the new map's ground.
+    MsgDispatcher::SendMessageDelay(GlobalEventType::EVT_MAP_RES_INFO_FINISH, {_mapConfig->name});
     m_LocalLog.LogInfo("mapConfig file {}", _mapConfig->assetBundleName);
     co_await MapManager::Instance().mapResInfo().LoadChildMap();
     m_LocalLog.LogInfo("InitSceneData");
