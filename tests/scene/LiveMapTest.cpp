@@ -146,6 +146,15 @@ TEST_F(LiveMapTest, NothingRemainsOfReleasedScenery) {
     }
 }
 
+TEST_F(LiveMapTest, ServersListForAMapThatWasLeftIsIgnored) {
+    data->triggetRects.TryAdd(1, {.id = 1, .tag = 1, .right = 4, .top = 4});
+    MapManager& map = MapManager::Instance();
+    map.SetTriggerRects(data, nullptr);
+    EXPECT_TRUE(map.SetObstacleActive({1}));
+    map.PrepareForLoading(true);
+    EXPECT_FALSE(map.SetObstacleActive({1}));
+}
+
 TEST_F(LiveMapTest, MissingObjectAppearsOnceItsBundleIsThere) {
     const fs::path file = world.folder / "shipped/lamp.ab", away = world.folder / "away.ab";
     fs::rename(file, away);
