@@ -144,9 +144,8 @@ int Navigation::Add(std::shared_ptr<WalkMesh> mesh) {
 void Navigation::Remove(int id) {
     const auto removed = state().meshes.extract(id);
     if (!removed) return;
-    // Its asset may be used again, or be in use by another scene, so the next Settle has to renew the holes.
+    // Its asset may be used again when these obstacles are gone.
     for (const WalkHole& hole : state().holes) removed.mapped()->NoteChange(hole);
-    state().unsettled = true;
 }
 
 void Navigation::Clear() {

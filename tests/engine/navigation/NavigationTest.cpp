@@ -121,6 +121,7 @@ TEST_F(NavigationTest, MeshOfSeveralScenesHasOnlyPresentObstacles) {
     EXPECT_TRUE(isBlocked());
     Navigation::Remove(second);
     DestroyImmediate(door);
+    EXPECT_TRUE(isBlocked()) << "there is no ground now";
     Navigation::Add(mesh);
     EXPECT_FALSE(isBlocked());
 }
