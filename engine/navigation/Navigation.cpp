@@ -82,7 +82,8 @@ struct Place {
 
 Place On(WalkMesh& mesh, const Vec3& point, const float* reach, const dtQueryFilter& filter) {
     Vec3 found;
-    const dtPolyRef polygon = mesh.Nearest(point, reach, filter, found);
+    dtPolyRef polygon = mesh.Nearest(point, reach, filter, found);
+    if (!polygon) polygon = mesh.NearestOnGround(point, reach[0], filter, found);
     return polygon ? Place{&mesh, polygon, found, Distance(found, point)} : Place{};
 }
 
