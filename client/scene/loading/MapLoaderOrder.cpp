@@ -14,6 +14,9 @@
 #include "engine/core/Scene.h"
 #include "engine/core/Time.h"
 #include "engine/jobs/ThreadPool.h"
+#ifdef __GLIBC__
+#include <malloc.h>
+#endif
 
 namespace client {
 
@@ -88,6 +91,11 @@ Sequence MapLoader::WaitForGC() {
     MemoryManagerBriskBehaviour::Instance().ReleaseAll();
     co_await NextFrame();
     co_await ReleaseAssetController::UnloadUnusedAssets();
+#ifdef __GLIBC__
+    // Returns freed memory to the system. Otherwise, each thread that has decoded a part of a map would keep what that
+    // took. All threads have to wait meanwhile, so this happens while the loading screen is still open.
+    malloc_trim(0);
+#endif
     if (EnableLog) LogInfo("[MapLoader] GC.Collect End");
 }
 
