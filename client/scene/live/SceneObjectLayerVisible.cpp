@@ -104,8 +104,16 @@ void SceneObjectLayer::TickInvisible() {
     }
 }
 
+// What is near the camera stays, even behind it: its colliders stop the camera, and creatures walk on them.
 void SceneObjectLayer::CheckInvisibleTimeout() {
-    for (const std::shared_ptr<LiveSceneObj>& object : m_VisObjects) object->CheckInvisibleTimeout();
+    constexpr float nearby = 100;  // metres
+    const Camera* camera = m_CullingGroup ? m_CullingGroup->targetCamera() : nullptr;
+    const Vec3 eye = camera ? camera->transform().position() : Vec3();
+    for (const std::shared_ptr<LiveSceneObj>& object : m_VisObjects) {
+        const SceneObjConfig& config = object->config();
+        if (!camera || Distance(eye, config.position) > nearby + config.activeBoundRadius)
+            object->CheckInvisibleTimeout();
+    }
 }
 
 }  // namespace client
