@@ -109,6 +109,11 @@ TEST_F(LiveMapTest, NearestObjectsComeFirstAndLeaveLast) {
     };
     eye.transform().SetPosition({39, 0, -80});
     EXPECT_EQ(remain(), 40) << "objects behind the camera can still stop it";
+    EXPECT_EQ(Shown(lamps), 0);
+    look(0);
+    check(0.1f);
+    EXPECT_EQ(Shown(lamps), 32) << "objects that are still loaded only have to be switched on";
+    look(180);
     eye.transform().SetPosition({39, 0, -200});
     EXPECT_EQ(remain(), 0) << "distant objects that weren't seen for long are released";
 }
