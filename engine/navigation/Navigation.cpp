@@ -82,7 +82,8 @@ struct Place {
 
 Place On(WalkMesh& mesh, const Vec3& point, const float* reach, const dtQueryFilter& filter) {
     Vec3 found;
-    const dtPolyRef polygon = mesh.Nearest(point, reach, filter, found);
+    dtPolyRef polygon = mesh.Nearest(point, reach, filter, found);
+    if (!polygon) polygon = mesh.NearestOnGround(point, reach[0], filter, found);
     return polygon ? Place{&mesh, polygon, found, Distance(found, point)} : Place{};
 }
 
@@ -144,9 +145,8 @@ int Navigation::Add(std::shared_ptr<WalkMesh> mesh) {
 void Navigation::Remove(int id) {
     const auto removed = state().meshes.extract(id);
     if (!removed) return;
-    // Its asset may be used again, or be in use by another scene, so the next Settle has to renew the holes.
+    // Its asset may be used again when these obstacles are gone.
     for (const WalkHole& hole : state().holes) removed.mapped()->NoteChange(hole);
-    state().unsettled = true;
 }
 
 void Navigation::Clear() {

@@ -139,7 +139,7 @@ void WalkMesh::Settle(std::span<const WalkHole> holes) {
 
 // Searches in growing boxes, none of them much larger than the mesh: Detour checks every tile of a box, whether it
 // exists or not.
-dtPolyRef WalkMesh::NearestWithin(const Vec3& point, float distance, const dtQueryFilter& filter, Vec3& found) const {
+dtPolyRef WalkMesh::NearestWithin(const Vec3& point, float distance, const dtQueryFilter& filter, Vec3& found) {
     constexpr float first = 5;
     const Vec3 way = point - around_.center;
     const float size = around_.extents.length() + 1, far = way.length(), farthest = size * 8;
@@ -150,8 +150,59 @@ dtPolyRef WalkMesh::NearestWithin(const Vec3& point, float distance, const dtQue
     for (float side = std::min(first, distance);; side = std::min(side * 4, distance)) {
         const float reach[] = {side, side, side};
         const dtPolyRef polygon = Nearest(from, reach, filter, found);
-        if (side >= distance || (polygon && Distance(found, from) <= side)) return polygon;
+        if (polygon && Distance(found, from) <= side) return polygon;
+        if (side >= distance) break;
     }
+    return distance < tileSize_ ? NearestOnGround(from, distance, filter, found) : 0;
+}
+
+dtPolyRef WalkMesh::NearestOnGround(const Vec3& point, float distance, const dtQueryFilter& filter, Vec3& found) {
+    // The ground is never steeper than 45 degrees, so a polygon lies at most as far from it as a tile is wide.
+    const float reach[] = {distance, distance + tileSize_, distance};
+    std::array<dtPolyRef, 256> polygons;
+    int count = 0;
+    query_->queryPolygons(&point.x, reach, &filter, polygons.data(), &count, int(polygons.size()));
+    dtPolyRef nearest = 0;
+    for (const dtPolyRef polygon : std::span(polygons).first(size_t(count))) {
+        Vec3 place;
+        query_->closestPointOnPoly(polygon, &point.x, &place.x, nullptr);
+        place.y = HeightOfGround(polygon, place);
+        if (const float away = Distance(place, point); away <= distance) {
+            distance = away;
+            found = place;
+            nearest = polygon;
+        }
+    }
+    return nearest;
+}
+
+float WalkMesh::HeightOfGround(dtPolyRef polygon, const Vec3& place) {
+    const dtMeshTile* tile = nullptr;
+    const dtPoly* poly = nullptr;
+    mesh_->getTileAndPolyByRefUnsafe(polygon, &tile, &poly);
+    const dtCompressedTile* packed = cache_->getTileAt(tile->header->x, tile->header->y, tile->header->layer);
+    const dtTileCacheLayerHeader& head = *packed->header;
+    const int cells = head.width * head.height;
+    if (std::exchange(unpackedTile_, packed) != packed) {
+        unpacked_.resize(size_t(cells) * 3);
+        int length = 0;
+        cutter_.decompress(packed->compressed, packed->compressedSize, unpacked_.data(), int(unpacked_.size()),
+                           &length);
+    }
+    // The polygon's edges are straight, so they leave the walkable cells by up to two cells.
+    constexpr int around = 2;
+    const float column = (place.x - head.bmin[0]) / cutter_.cellSize - 0.5f,
+                row = (place.z - head.bmin[2]) / cutter_.cellSize - 0.5f;
+    float nearest = kInfinity, height = place.y;
+    for (int y = std::max(0, int(row) - around); y <= std::min(head.height - 1, int(row) + 1 + around); ++y)
+        for (int x = std::max(0, int(column) - around); x <= std::min(head.width - 1, int(column) + 1 + around); ++x) {
+            const int index = y * head.width + x;
+            const float away = std::hypot(float(x) - column, float(y) - row);
+            if (unpacked_[size_t(cells + index)] == DT_TILECACHE_NULL_AREA || away >= nearest) continue;
+            nearest = away;
+            height = head.bmin[1] + float(unpacked_[size_t(index)]) * cutter_.cellHeight;
+        }
+    return height;
 }
 
 Vec3 WalkMesh::MiddleOf(dtPolyRef polygon) const {

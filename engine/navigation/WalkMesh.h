@@ -63,7 +63,10 @@ public:
     }
     // Finds the nearest point of the mesh. Stores it in `found` and returns its polygon, or returns 0 if there is no
     // point within `distance`, which may be of any size.
-    dtPolyRef NearestWithin(const Vec3& point, float distance, const dtQueryFilter& filter, Vec3& found) const;
+    dtPolyRef NearestWithin(const Vec3& point, float distance, const dtQueryFilter& filter, Vec3& found);
+    // The same for short distances and by the true height of the ground. The polygons are flat, so they lie up to
+    // several metres above or below the ground of small hills.
+    dtPolyRef NearestOnGround(const Vec3& point, float distance, const dtQueryFilter& filter, Vec3& found);
     int MaskOf(dtPolyRef polygon) const {
         unsigned char area = 0;
         return dtStatusSucceed(mesh_->getPolyArea(polygon, &area)) ? 1 << area : 0;
@@ -74,6 +77,8 @@ public:
 private:
     void AddLayer(const NavMeshData::Layer& layer);
     int BuildAt(int x, int y);  // builds all levels of one tile; returns how many of them Detour refused
+    // Returns the stored height of the ground at a place on the polygon.
+    float HeightOfGround(dtPolyRef polygon, const Vec3& place);
 
     const Vec3 origin_;
     const float tileSize_;
@@ -82,6 +87,8 @@ private:
     std::set<std::pair<int, int>> changed_;  // column and row of each tile that the next Settle rebuilds
     dtTileCacheAlloc allocator_;
     TileCutter cutter_;
+    const dtCompressedTile* unpackedTile_ = nullptr;  // the tile that HeightOfGround has read last
+    Bytes unpacked_;                                  // its cells: first their heights, then their areas
     AreaFlags flags_;
     std::unique_ptr<dtTileCache, void (*)(dtTileCache*)> cache_{dtAllocTileCache(), dtFreeTileCache};
     std::unique_ptr<dtNavMesh, void (*)(dtNavMesh*)> mesh_{dtAllocNavMesh(), dtFreeNavMesh};

@@ -24,7 +24,8 @@ std::shared_ptr<CollisionMesh> CollisionMesh::Of(const Mesh& mesh) {
 }
 
 JobHandle CollisionMesh::Begin() {
-    if (!shape_ && !job_) job_ = ThreadPool::Shared().Start([self = shared_from_this()](const Job&) { self->Build(); });
+    // Checks `job_` first, because the job writes `shape_` while it runs.
+    if (!job_ && !shape_) job_ = ThreadPool::Shared().Start([self = shared_from_this()](const Job&) { self->Build(); });
     return job_;
 }
 

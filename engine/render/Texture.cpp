@@ -153,7 +153,7 @@ void Texture::Write(const PixelRect& part, std::span<const uint8_t> pixels) {
                             pixels_.begin() + ptrdiff_t(size_t(part.y + y) * stride + BytesOf(format(), part.x, 1)));
         }
     }
-    file_ = {};
+    std::vector<uint8_t>().swap(file_);
     if (!gpu_.id()) return;
     Device::current()->WriteTexture(gpu_.id(), part, pixels);
     if (form_.mipmaps) Device::current()->RefreshMipmaps(gpu_.id());

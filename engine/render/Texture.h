@@ -56,7 +56,7 @@ public:
     void SetWrap(TextureWrap wrap);
     void SetFilter(TextureFilter filter);
 
-    // Whether the pixels stay in memory after the upload to the device.
+    // Whether the pixels can still be read after the upload to the device. Textures from files decode them again.
     bool readable() const { return readable_; }
     void SetReadable(bool readable) { readable_ = readable; }
     // Replaces a part of the texture. The pixels have the texture's own format, with rows from the bottom up.

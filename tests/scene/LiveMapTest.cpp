@@ -25,8 +25,10 @@ struct LiveMapTest : testing::Test {
         world.Add("lamp.ab",
                   {{"Lamp", "template", R"({"components": {"SERuntimeMapObject": {"m_useSetActive": true}}})"}});
         world.Add("brook.ab", {{"Brook", "template", R"({"components": {"SceneSoundObj": {}}})"}});
-        world.Add("mill.ab", {{"Mill", "template", R"({"components": {"SceneAnimationObj": {"_index": 3}}})"}});
-        world.Add("show.ab", {{"Show", "template", R"({"components": {"DynamicObjBase": {"_index": 4}}})"}});
+        world.Add("mill.ab", {{"Mill", "template", R"({"components": {"SceneAnimationObj": {}}})"}});
+        world.Add("show.ab", {{"Show", "template", R"({"components": {"DynamicObjBase": {}}})"}});
+        world.Add("barrier.ab", {{"Barrier", "template", R"({"components": {"SERuntimeMapObject": {}},
+                                    "children": [{"components": {"DynamicObjBase": {"_index": 3}}}]})"}});
         world.StartBundles();
     }
 
@@ -101,9 +103,19 @@ TEST_F(LiveMapTest, NearestObjectsComeFirstAndLeaveLast) {
     check(1.1f);
     EXPECT_EQ(Shown({lamps.begin(), lamps.begin() + 2}), 0);
     EXPECT_EQ(Shown(lamps), 38);
-    for (int i = 0; i < 60; ++i) check(1.1f);
-    EXPECT_TRUE(std::ranges::none_of(lamps, [](const auto& lamp) { return lamp->renderObject() != nullptr; }))
-        << "objects that weren't seen for long are released";
+    const auto remain = [&] {
+        for (int i = 0; i < 60; ++i) check(1.1f);
+        return std::ranges::count_if(lamps, [](const auto& lamp) { return lamp->renderObject() != nullptr; });
+    };
+    eye.transform().SetPosition({39, 0, -80});
+    EXPECT_EQ(remain(), 40) << "objects behind the camera can still stop it";
+    EXPECT_EQ(Shown(lamps), 0);
+    look(0);
+    check(0.1f);
+    EXPECT_EQ(Shown(lamps), 32) << "objects that are still loaded only have to be switched on";
+    look(180);
+    eye.transform().SetPosition({39, 0, -200});
+    EXPECT_EQ(remain(), 0) << "distant objects that weren't seen for long are released";
 }
 
 TEST_F(LiveMapTest, ObjectHiddenWhileLoadingStaysHidden) {
@@ -130,10 +142,12 @@ TEST_F(LiveMapTest, ObjectHiddenWhileLoadingStaysHidden) {
     EXPECT_EQ(Shown(lamps), 0);
 }
 
-// Objects that a trigger plays or shows by their number only end their animation or remove their children.
-TEST_F(LiveMapTest, NothingRemainsOfReleasedScenery) {
+// Some components only end an animation or remove their children when they are released. Barriers that have fallen must
+// not stand again when the player looks back.
+TEST_F(LiveMapTest, SceneryIsReleasedAsAWholeUnlessTriggersCanChangeIt) {
     Row(1, "mill.ab");
-    for (const std::shared_ptr<LiveSceneObj>& piece : Row(1, "show.ab")) {
+    Row(1, "show.ab");
+    for (const std::shared_ptr<LiveSceneObj>& piece : Row(1, "barrier.ab")) {
         const std::string& bundle = piece->config().assetBundleName;
         piece->OnEnterBound();
         ASSERT_TRUE(world.RunUntil([&] { return piece->renderObject(); })) << bundle;
@@ -142,8 +156,17 @@ TEST_F(LiveMapTest, NothingRemainsOfReleasedScenery) {
         world.Frame(31);
         piece->CheckInvisibleTimeout();
         world.Frame(0.1f);
-        EXPECT_FALSE(shown) << bundle;
+        EXPECT_EQ(bool(shown), bundle == "barrier.ab") << bundle;
     }
+}
+
+TEST_F(LiveMapTest, ServersListForAMapThatWasLeftIsIgnored) {
+    data->triggetRects.TryAdd(1, {.id = 1, .tag = 1, .right = 4, .top = 4});
+    MapManager& map = MapManager::Instance();
+    map.SetTriggerRects(data, nullptr);
+    EXPECT_TRUE(map.SetObstacleActive({1}));
+    map.PrepareForLoading(true);
+    EXPECT_FALSE(map.SetObstacleActive({1}));
 }
 
 TEST_F(LiveMapTest, MissingObjectAppearsOnceItsBundleIsThere) {

@@ -48,6 +48,33 @@ TEST_F(MapLoaderTest, MapLoadsWithItsObjectsGridAndTriggers) {
     EXPECT_EQ(SceneObject::Find("Obstacle")->transform().position().x, 2);
 }
 
+TEST_F(MapLoaderTest, ListenersToAMapsEventFindItsHeights) {
+    for (int id : {1, 2}) {
+        MapWorld::Map map;
+        map.grid = {.numCol = 9, .numRow = 9, .nodeArray = {{3, float(id), 4, 7}}};
+        world.AddMap(fmt::format("hill{}", id), id, std::move(map));
+    }
+    world.StartBundles();
+    // Other work keeps the threads busy, so that reading the heights takes several frames, as on a large map.
+    MsgDispatcher::AddEventListener(GlobalEventType::EVT_KILN_OnSceneLoaded, [](const MsgDispatcher::Parms&) {
+        for (size_t i = 0; i < ThreadPool::Shared().size(); ++i)
+            ThreadPool::Shared().Start([](const Job&) { std::this_thread::sleep_for(std::chrono::milliseconds(100)); });
+    });
+    std::vector<float> heights;
+    MsgDispatcher::AddEventListener(GlobalEventType::EVT_MAP_RES_INFO_FINISH, [&](const MsgDispatcher::Parms&) {
+        heights.push_back(MapManager::Instance().GetFloorY(3, 4));
+    });
+    for (int id : {1, 2}) {
+        MapManager::Instance().PrepareForLoading(true);
+        MapManager::Instance().RealLoadLevel(SceneModel::GetSceneFileName(fmt::format("hill{}", id)), {});
+        EXPECT_TRUE(world.RunUntil([&] {
+            MsgDispatcher::Instance().CheckDelay();
+            return heights.size() == size_t(id) && !MapLoader::Instance()->IsLoadingMap();
+        }));
+    }
+    EXPECT_THAT(heights, ElementsAre(1, 2));
+}
+
 TEST_F(MapLoaderTest, EachFailedLoadIsReportedOnce) {
     world.AddMap("yard", 1, {});
     world.AddMap("damaged", 2, {.bytes = std::string("\0\0\0\0\1", 5)});

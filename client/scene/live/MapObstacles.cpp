@@ -83,7 +83,7 @@ void MapObstacles::HideEffects(TriggerRect& rect) {
 }
 
 void MapObstacles::ClearObstacleEffect(bool loadNewMap) {
-    const Rects obstacles = std::exchange(ObstacleList, std::nullopt).value_or(Rects());
+    const Rects obstacles = ObstacleList ? std::exchange(*ObstacleList, {}) : Rects();
     if (loadNewMap) return EventList.clear();
     for (const std::shared_ptr<TriggerRect>& obstacle : obstacles) obstacle->DisactiveSceneObj();
 }

@@ -48,7 +48,7 @@ private:
     template <class IsStanding>
     void SwitchGates(IsStanding isStanding);
 
-    std::optional<Rects> ObstacleList;  // empty until the map's data has been loaded
+    std::optional<Rects> ObstacleList;  // nothing until the first map's data has been loaded
     Rects EventList;
     std::map<int, Ref<NavMeshObstacle>> NavMeshObstacleMap;
     std::vector<Ref<NavMeshObstacle>> mNavMeshObstaclePool;

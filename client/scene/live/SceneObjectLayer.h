@@ -39,7 +39,7 @@ public:
     // Shows the objects near `position`, where the local player is, and hides the others. `radius` enlarges their
     // range. If the layer uses the camera's view, shows the objects in view instead, and ignores the arguments.
     virtual void CheckVisible(const Vec3& position, float radius);
-    // Destroys objects that have been out of range or out of view for long enough.
+    // Destroys objects that have been out of range or out of view for long enough, unless they are near the camera.
     void CheckInvisibleTimeout();
     // Returns the first object with this name, or null. Includes objects that are always present.
     std::shared_ptr<LiveSceneObj> FindSceneObj(const std::string& name) const;

@@ -5,7 +5,8 @@
 
 namespace client {
 
-constexpr int comingPerFrame = 4;
+// How many objects appear in a frame: few if they have to be loaded, more if they only have to be switched on.
+constexpr int loadedPerFrame = 4, switchedOnPerFrame = 32;
 // How many of the nearest objects are chosen at once: a share of those that wait, but at least `fewestChosen`.
 // Searching thousands of objects for the next ones in every frame would take too long.
 constexpr size_t fewestChosen = 32, chosenShare = 64;
@@ -57,12 +58,12 @@ std::shared_ptr<LiveSceneObj> SceneObjectLayer::TakeNearest() {
     for (;;) {
         std::shared_ptr<LiveSceneObj> next = TakeNext(m_NearestBecomeVisible);
         if (next || m_BecomeVisibleObjects.empty()) return next;
+        RemoveNeedless(m_BecomeVisibleObjects, true);
         const size_t count = std::max(fewestChosen, m_BecomeVisibleObjects.size() / chosenShare);
         Sort(m_BecomeVisibleObjects, count, First::Nearest);
         const auto end = m_BecomeVisibleObjects.begin() + ptrdiff_t(std::min(count, m_BecomeVisibleObjects.size()));
         m_NearestBecomeVisible.assign(m_BecomeVisibleObjects.begin(), end);
         m_BecomeVisibleObjects.erase(m_BecomeVisibleObjects.begin(), end);
-        RemoveNeedless(m_NearestBecomeVisible, true);
     }
 }
 
@@ -83,9 +84,10 @@ void SceneObjectLayer::CheckVisible(const Vec3& position, float radius) {
 }
 
 void SceneObjectLayer::TickVisible() {
-    for (int left = comingPerFrame; left > 0; --left) {
+    for (int left = switchedOnPerFrame; left > 0;) {
         const std::shared_ptr<LiveSceneObj> next = TakeNearest();
         if (!next) return;
+        left -= next->renderObject() ? 1 : switchedOnPerFrame / loadedPerFrame;
         next->OnEnterBound();
     }
 }
@@ -104,8 +106,16 @@ void SceneObjectLayer::TickInvisible() {
     }
 }
 
+// What is near the camera stays, even behind it: its colliders stop the camera, and creatures walk on them.
 void SceneObjectLayer::CheckInvisibleTimeout() {
-    for (const std::shared_ptr<LiveSceneObj>& object : m_VisObjects) object->CheckInvisibleTimeout();
+    constexpr float nearby = 100;  // metres
+    const Camera* camera = m_CullingGroup ? m_CullingGroup->targetCamera() : nullptr;
+    const Vec3 eye = camera ? camera->transform().position() : Vec3();
+    for (const std::shared_ptr<LiveSceneObj>& object : m_VisObjects) {
+        const SceneObjConfig& config = object->config();
+        if (!camera || Distance(eye, config.position) > nearby + config.activeBoundRadius)
+            object->CheckInvisibleTimeout();
+    }
 }
 
 }  // namespace client

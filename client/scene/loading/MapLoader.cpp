@@ -3,7 +3,6 @@
 #include "client/assets/loaders/AssetLoader.h"
 #include "client/assets/loaders/CloneUtility.h"
 #include "client/assets/pools/PoolManager.h"
-#include "client/frame/MsgDispatcher.h"
 #include "client/frame/config/CSTRING.h"
 #include "client/render/quality/R4OMapSettings.h"
 #include "client/scene/SceneModel.h"
@@ -99,7 +98,6 @@ Sequence MapLoader::LoadMap(std::string configFile) {
     co_await KilnSceneLoader::Instance()->LoadSceneFromAssetBundle(_mapConfig->assetBundleName, _mapConfig->name, true,
                                                                    LoadMode::Added, "");
     FindMapResInfo();
-    MsgDispatcher::SendMessageDelay(GlobalEventType::EVT_MAP_RES_INFO_FINISH, {_mapConfig->name});
     co_await DOActiveSceneLoaded();
 }
 

@@ -1,6 +1,7 @@
 // The order in which the parts of a map are loaded, and which of them the loading screen waits for.
 #include "client/assets/bundles/ReleaseAssetController.h"
 #include "client/frame/MemoryManagerBriskBehaviour.h"
+#include "client/frame/MsgDispatcher.h"
 #include "client/frame/config/SceneDefault.h"
 #include "client/render/quality/R4OMapSettings.h"
 #include "client/scene/SceneModel.h"
@@ -13,6 +14,9 @@
 #include "engine/core/Scene.h"
 #include "engine/core/Time.h"
 #include "engine/jobs/ThreadPool.h"
+#ifdef __GLIBC__
+#include <malloc.h>
+#endif
 
 namespace client {
 
@@ -24,6 +28,8 @@ void MapLoader::Stage(LoadProgressStage stage, const char* name) {
 Sequence MapLoader::DOActiveSceneLoaded() {
     mSceneLoadTimestamp = Time::realTime();
     co_await InitNavData();
+    // Only now, because listeners ask for the heights of the new map's ground.
+    MsgDispatcher::SendMessageDelay(GlobalEventType::EVT_MAP_RES_INFO_FINISH, {_mapConfig->name});
     m_LocalLog.LogInfo("mapConfig file {}", _mapConfig->assetBundleName);
     co_await MapManager::Instance().mapResInfo().LoadChildMap();
     m_LocalLog.LogInfo("InitSceneData");
@@ -85,6 +91,11 @@ Sequence MapLoader::WaitForGC() {
     MemoryManagerBriskBehaviour::Instance().ReleaseAll();
     co_await NextFrame();
     co_await ReleaseAssetController::UnloadUnusedAssets();
+#ifdef __GLIBC__
+    // Returns freed memory to the system. Otherwise, each thread that has decoded a part of a map would keep what that
+    // took. All threads have to wait meanwhile, so this happens while the loading screen is still open.
+    malloc_trim(0);
+#endif
     if (EnableLog) LogInfo("[MapLoader] GC.Collect End");
 }
 

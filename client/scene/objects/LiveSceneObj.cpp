@@ -3,6 +3,7 @@
 #include "client/assets/loaders/AssetLoader.h"
 #include "client/assets/loaders/CloneUtility.h"
 #include "client/assets/loaders/UntilThere.h"
+#include "client/scene/objects/DynamicObjBase.h"
 #include "client/scene/objects/SERuntimeLoadObject.h"
 #include "client/scene/objects/SceneSoundObj.h"
 #include "engine/core/Time.h"
@@ -18,6 +19,12 @@ void LoadLightMap(const SceneObject& object, const SceneObjConfig& config) {
         if (const SceneObjLightMap* place = config.lightMapping.Find(renderer->name()))
             renderer->SetLightmap(Lightmaps::PlaceOf(place->lightmapIndex, *object.scene()),
                                   place->lightmapScaleOffset);
+}
+
+// Returns whether triggers and actions can change a part of the object, by its index.
+bool HasTriggeredPart(const SceneObject& object) {
+    return std::ranges::any_of(object.GetComponentsInChildren<DynamicObjBase>(true),
+                               [](const DynamicObjBase* part) { return part->_index > 0; });
 }
 
 }  // namespace
@@ -94,6 +101,8 @@ void LiveSceneObj::OnLeaveBound() {
 void LiveSceneObj::CheckInvisibleTimeout() {
     if (m_IsVisible == true || m_IsLoading || m_LeaveKillDueTime < 0 || Time::exactTime() <= m_LeaveKillDueTime) return;
     m_LeaveKillDueTime = -1;
+    // A new instance would be in its original state: a barrier that a trigger has removed would be back.
+    if (m_Instance && HasTriggeredPart(*m_Instance)) return;
     if (m_RenderObject) m_RenderObject->DestroyObj();
     // Some components only end an animation or remove their children. What remains would stand beside the next
     // instance.

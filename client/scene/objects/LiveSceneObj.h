@@ -1,5 +1,5 @@
 // The instance of an object in the map's data. It is loaded when it is first needed, hidden when it isn't needed,
-// destroyed after being hidden for a while, and loaded again after that.
+// destroyed after being hidden for a while unless triggers may have changed it, and then loaded again.
 //
 //     auto lamp = std::make_shared<LiveSceneObj>(config);      // an entry of the map's data
 //     lamp->OnEnterBound();

@@ -121,8 +121,38 @@ TEST_F(NavigationTest, MeshOfSeveralScenesHasOnlyPresentObstacles) {
     EXPECT_TRUE(isBlocked());
     Navigation::Remove(second);
     DestroyImmediate(door);
+    EXPECT_TRUE(isBlocked()) << "there is no ground now";
     Navigation::Add(mesh);
     EXPECT_FALSE(isBlocked());
+}
+
+// The mesh consists of flat polygons, which lie up to 3 m above or below the ground of these hills.
+TEST_F(NavigationTest, SmallHillsAreWalkableEverywhere) {
+    constexpr int side = 80;
+    const auto ground = [](float x, float z) { return Vec3{x, 2.5f * std::sin(x / 4) * std::cos(z / 4), z}; };
+    Map hills;
+    for (int i = 0; i < side * side; ++i) {
+        hills.positions.push_back(ground(float(i % side), float(i / side)));
+        if (i % side + 1 == side || i / side + 1 == side) continue;
+        for (int corner : {i, i + side, i + 1, i + 1, i + side, i + side + 1}) hills.triangles.push_back(corner);
+    }
+    hills.Box({20, 9, 35}, {60, 10, 45});  // a bridge
+    Navigation::Clear();
+    Navigation::Add(NavMeshData::Build({hills.positions, hills.triangles}));
+    Random random{5};
+    NavHit hit;
+    for (int i = 0; i < 5000; ++i) {
+        const Vec3 here = ground(random.Range(0.7f, side - 1.7f), random.Range(0.7f, side - 1.7f));
+        ASSERT_TRUE(Navigation::SamplePosition(here, hit, 0.5f)) << here.x << " " << here.z;
+        NavPath path;
+        ASSERT_TRUE(Navigation::CalculatePath(here, ground(40, 40), path)) << here.x << " " << here.z;
+        EXPECT_EQ(path.status, NavPathStatus::Complete);
+    }
+    for (float x = 21; x < 59; ++x) {
+        EXPECT_TRUE(Navigation::SamplePosition({x, 10, 40}, hit, 0.5f)) << "on the bridge";
+        EXPECT_FALSE(Navigation::SamplePosition({x, 7, 40}, hit, 0.5f)) << "below the bridge";
+        EXPECT_FALSE(Navigation::SamplePosition(ground(x, -0.5f), hit, 0.5f)) << "beside the mesh";
+    }
 }
 
 TEST_F(NavigationTest, LargeObstaclesBlockAllOfTheirGround) {

@@ -150,7 +150,8 @@ TEST(ImageTest, TexturesAreHalvedDownToTheSizeLimit) {
 
 TEST(ImageTest, TextureOfAFileIsDrawnByEachNewDevice) {
     Stage stage;
-    Image picture(8, 4, Color::red);
+    Image picture(8, 4, Color::red);  // with a green upper half
+    for (int i = 16; i < 32; ++i) picture.Set(i % 8, i / 8, Color::green);
     Texture::sizeLimit = 4;
     const Strong<Texture> texture = Texture::From(picture, EncodePng(picture));
     Texture::sizeLimit = 0;
@@ -163,14 +164,16 @@ TEST(ImageTest, TextureOfAFileIsDrawnByEachNewDevice) {
         return shown->Read();
     };
     for (int devices = 0; devices < 2; ++devices) {
-        EXPECT_TRUE(Near(draw().At(1, 1), Color::red));
+        EXPECT_TRUE(Near(draw().At(1, 1), Color::green));
         EXPECT_EQ(texture->Read().width, 4);
     }
     draw();
     texture->Write({0, 0, 1, 1}, std::vector<uint8_t>{0, 0, 255, 255});
-    const Image changed = draw();
-    EXPECT_TRUE(Near(changed.At(0, 0), Color::blue)) << "the texture differs from its file now";
-    EXPECT_TRUE(Near(changed.At(1, 1), Color::red));
+    for (int devices = 0; devices < 2; ++devices) {
+        const Image changed = draw();
+        EXPECT_TRUE(Near(changed.At(0, 0), Color::blue)) << "the texture differs from its file now";
+        EXPECT_TRUE(Near(changed.At(1, 1), Color::green));
+    }
 }
 
 TEST(ImageTest, TemporaryTexturesAreReusedOnceReleased) {
