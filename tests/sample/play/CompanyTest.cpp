@@ -197,6 +197,8 @@ TEST(SeveralPlayers, NextPlayerOnADeviceInheritsNothing) {
         return SceneObject::Find("skillbar/Slot4")->GetComponent<CSGUICoolDown>()->IsCoolingDown();
     };
     EXPECT_TRUE(isCooling());
+    game.Play(Hand::Press(KeyCode::Return));
+    game.Play(Hand::Type("mine, too"));
     OtherPlayer tablet(game.valley->port());
     tablet.Enter(hero);
     game.Play(Hand::See("Login/Panel/Enter", 5));
