@@ -58,6 +58,7 @@ local valley, areYouThere = 200, 7
 local waits  -- the `Say` of the last request; nil if the server has answered
 function things.Ask(what, id, Say)
     local isBusy = waits ~= nil
+    if isBusy then waits "" end  -- the text may be in another window
     waits = Say
     Say(texts.wait)
     if isBusy then return end

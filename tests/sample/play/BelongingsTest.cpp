@@ -166,6 +166,12 @@ TEST_F(Belongings, RepeatedPressesBuyAndSellOnce) {
     EXPECT_EQ(TextOf("Bag/Message"), "") << "putting things on has no answer";
     press("bag", "OnSell");
     EXPECT_EQ(Own().things, (std::map<int, int64_t>{{0, 130}, {3002, 2}}));
+    ScriptState::current().Run(R"(
+        local bag, shop = require "lua.windows.bag", require "lua.windows.shop"
+        bag:Choose(1) bag:OnSell() shop:OnBuy2())");
+    game->Pass(0.5);
+    EXPECT_EQ(TextOf("Shop/Message"), "Sold: Warm bread");
+    EXPECT_EQ(TextOf("Bag/Message"), "");
     EXPECT_THAT(game->errors, testing::IsEmpty());
 }
 
