@@ -98,6 +98,8 @@ TEST(Talk, PrivateChatStartsByATapOnAName) {
     game.Play(Hand::Touch("Login/Panel/Field"));
     game.Play(Hand::Type("Tom"));
     game.Play(Hand::Press(KeyCode::Return));
+    game.Pass(0.3);
+    game.Play(Hand::Press(KeyCode::Return));  // A second press doesn't skip the choice of a hero.
     game.Play(Hand::Touch("Heroes/Enter", 30));
     EXPECT_FALSE(Hand::Sees("Settings/Close"));
     game.Play(Hand::See("skillbar"));
