@@ -29,24 +29,18 @@ end
 
 function menu:OnGone() hasNews, things.onNews = false, nil end
 
-local function KnowBag()
-    if memory.knowsBag then return end
-    memory.knowsBag = true
-    memory.Save()
-end
-
 -- Points out the bag to players who haven't opened it yet. Happens once, not during a fight, and not while a window
 -- covers the button.
 function menu.Watch(hero)
-    if not hasNews or memory.knowsBag or not hero or Lua.EntityInterface.Creature_IsNetworkStateBattle(hero.id) then return end
+    if not hasNews or memory.Knows "bag" or not hero or Lua.EntityInterface.Creature_IsNetworkStateBattle(hero.id) then return end
     if windows.IsAnyOpen() or not windows.MayOpen() then return end
-    KnowBag()
+    memory.Learn "bag"
     guide.PointAt(menu.window:GetChildTransform(bag), texts.bag.guide)
 end
 
 function menu:OnBag()
     self.window:SetChildActive(news, false)
-    KnowBag()
+    memory.Learn "bag"
     windows.Toggle("Bag")
 end
 function menu.OnHero() windows.Toggle("Portrait") end
