@@ -172,6 +172,9 @@ TEST_F(Belongings, RepeatedPressesBuyAndSellOnce) {
     game->Pass(0.5);
     EXPECT_EQ(TextOf("Shop/Message"), "Sold: Warm bread");
     EXPECT_EQ(TextOf("Bag/Message"), "");
+    ScriptState::current().Run("for i = 1, 2 do require('lua.windows.menu').OnRide() end");
+    game->Pass(0.5);
+    EXPECT_TRUE(EntityManager::MainPlayer()->IsRiding());
     EXPECT_THAT(game->errors, testing::IsEmpty());
 }
 

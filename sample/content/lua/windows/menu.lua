@@ -9,7 +9,7 @@ local hasNews = false
 local buttons = {{icon = "bag", key = "B", click = "OnBag"}, {icon = "person", key = "C", click = "OnHero"},
     {icon = "map", key = "M", click = "OnMap"}, {icon = "stag", key = "R", click = "OnRide"},
     {icon = "gear", key = "O", click = "OnSettings"}}
-local valley, ride = 200, 17
+local ride = 17
 
 function menu:OnOpen()
     local window = self.window
@@ -47,7 +47,8 @@ function menu.OnHero() windows.Toggle("Portrait") end
 function menu.OnMap() windows.Toggle("AreaMap") end
 function menu.OnSettings() windows.Toggle("Settings") end
 function menu.OnRide()
-    if fight.MayAct() then CS.SendNetPacket(valley, ride, 0) end
+    -- Waits for the server's answer: otherwise, the hero would dismount if the player pressed again on a slow connection.
+    if fight.MayAct() then things.Ask(ride, nil, function() end) end
 end
 
 return menu
