@@ -214,12 +214,19 @@ TEST_F(Belongings, ReconnectedClientGetsItsBelongingsAnew) {
     ScriptState::current().Run("require('lua.things').Own(2001, 1, 4, 0) require('lua.things').Own(4001, 1, 4, 0)");
     game->Play(Hand::Touch("Menu/Bag"));
     EXPECT_EQ(TextOf("Bag/Chosen/Name"), "?");
+    ScriptState::current().Run(R"(  -- this request is lost with the connection
+        local Send = CS.SendNetPacket
+        CS.SendNetPacket = function() end
+        require("lua.windows.menu").OnRide()
+        CS.SendNetPacket = Send)");
     game->valley->server().BreakConnections();
     ASSERT_TRUE(game->Until([] { return !EntityManager::MainPlayer(); }, 20));
     ASSERT_TRUE(game->Until([] { return EntityManager::MainPlayer(); }, 20));
     EXPECT_FALSE(Hand::Sees("Menu/New")) << "nothing in the bag counts as new";
     game->Play(Hand::Touch("Menu/Bag"));
     EXPECT_EQ(TextOf("Bag/Chosen/Name"), "Warm bread");
+    ScriptState::current().Run("require('lua.windows.menu').OnRide()");
+    EXPECT_TRUE(game->Until([] { return EntityManager::MainPlayer()->IsRiding(); }, 5));
     EXPECT_THAT(game->errors, testing::IsEmpty());
 }
 

@@ -24,7 +24,7 @@ function heroes:OnOpen()
     end
     self:Mark(memory.hero or 1)
     windows.Close("Login")
-    windows.IgnoreTaps(1)
+    windows.IgnoreTaps(1)  -- see OnReturn
     windows.FillScreen(true)  -- another player may have left the game's buttons there
     ActorSystem.UIActorScene.LoadStage("stage/shore.ab", "", 0, function(kind)
         local background = 1
