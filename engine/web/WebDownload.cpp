@@ -10,7 +10,8 @@ namespace engine {
 
 // In bytes per second. A slower transfer counts as stalled, so that the player doesn't have to wait for ever.
 constexpr int leastSpeed = 250;
-constexpr long notModified = 304;  // HTTP status: the caller's copy is still up to date
+// HTTP statuses: the caller's copy is still up to date; the server can't send the rest of a file
+constexpr long notModified = 304, rangeNotSatisfiable = 416;
 
 bool WebDownload::StartsWith(std::string_view text, std::string_view start) {
     return EqualsIgnoreCase(text.substr(0, start.size()), start);
@@ -30,6 +31,7 @@ void WebDownload::Finish(CURLcode code) {
     const bool isEmpty = status < 400 && status != notModified;
     if (code == CURLE_OK && isEmpty && !shared_->file.empty() && !file_) Write("", 0);
     if (!CloseFile()) FailFile();
+    if (status == rangeNotSatisfiable) EmptyFile();
     shared_->hasStalled = stalled_ || code == CURLE_OPERATION_TIMEDOUT;
 
     if (fileError_)
@@ -244,17 +246,27 @@ bool WebDownload::MayReplacePart(std::string_view begin) {
 }
 
 bool WebDownload::ContinuesFile() {
+    if (isFile_ || !askedForRange_) return true;
     curl_header* header = nullptr;
-    if (isFile_ || !askedForRange_ ||
-        curl_easy_header(handle_, "Content-Range", 0, CURLH_HEADER, -1, &header) != CURLHE_OK)
-        return true;
+    unsigned long long start = 0;  // a server that doesn't say where its range begins may send the whole file
+    if (curl_easy_header(handle_, "Content-Range", 0, CURLH_HEADER, -1, &header) == CURLHE_OK)
+        std::sscanf(header->value, "bytes %llu-", &start);
     std::error_code missing;
-    auto size = std::filesystem::file_size(shared_->file, missing);
-    unsigned long long start = 0;
-    if (std::sscanf(header->value, "bytes %llu-", &start) == 1 && start == (missing ? 0 : size)) return true;
-    fileError_ = fmt::format("server sent range \"{}\" for {}, which ends at {}", header->value, shared_->file.string(),
-                             missing ? 0 : size);
-    return false;
+    const auto size = std::filesystem::file_size(shared_->file, missing);
+    if (start > (missing ? 0 : size)) {
+        fileError_ = fmt::format("server sent range \"{}\" for {}, which ends at {}", header->value,
+                                 shared_->file.string(), missing ? 0 : size);
+        return false;
+    }
+    if (!missing) std::filesystem::resize_file(shared_->file, start, missing);
+    return true;
+}
+
+void WebDownload::EmptyFile() {
+    std::scoped_lock guard(shared_->writing);
+    std::error_code missing;
+    if (!shared_->released && shared_->fileMode == WebRequest::FileMode::Append)
+        std::filesystem::resize_file(shared_->file, 0, missing);
 }
 
 void WebDownload::FailFile() {

@@ -45,9 +45,11 @@ private:
     // Returns whether the response may replace the part of the file that was received earlier. A web page, such as a
     // hotel's login page, and an empty response may not, unless the part is no better.
     bool MayReplacePart(std::string_view begin);
-    // Returns whether the range that the server sends begins where the file ends. Any other would leave a gap or a
-    // repetition.
+    // Cuts the file off where the range that the server sends begins: some servers always send the whole file. Returns
+    // false if the range would leave a gap.
     bool ContinuesFile();
+    // Removes the part that was received earlier, so that the next request for the file starts from the beginning.
+    void EmptyFile();
     void FailFile();
     bool CloseFile();
 

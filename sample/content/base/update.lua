@@ -89,12 +89,27 @@ end
 -- are mixed.
 local first = {"Windows", "base.ab", "binary.ab", "config.ab", "data.ab", "ui/windows.ab", "ui/interface.ab", "entity/world.ab"}
 
--- Called when the update has failed. Starts the newest release on the device, even if it is incomplete. If that isn't
--- enough to log in, shows the reason and tries again.
+-- Whether the update gets on, though connections may break: at least 50 KB have arrived in 10 seconds. nil until the
+-- first download.
+local getsOn
+local function Watch()
+    if getsOn ~= nil then return end
+    getsOn = true
+    StartCoroutine(function()
+        while SceneObject.Find("LoadingScreen") do
+            local before = arrived
+            WaitForSeconds(10)
+            getsOn = (arrived - before) * missing > 50 * 1024
+        end
+    end)
+end
+
+-- Called when the update has failed. Unless the rest is likely to arrive soon, starts the newest release on the device,
+-- even if it is incomplete. If that isn't enough to log in, shows the reason and tries again.
 local function GoOnWithout(reason, done)
     reason = tostring(reason)
     print("the update failed: " .. reason:sub(1, 500))  -- may contain a long reply from an unknown server
-    if ResourceHelper.UpdateManager_KeepRelease(first) then
+    if not getsOn and ResourceHelper.UpdateManager_KeepRelease(first) then
         AskLater()
         return Finish(done)
     end
@@ -127,6 +142,7 @@ function update.Run(done)
             if version < 0 then
                 return GoOnWithout(failure or "the file list doesn't have the checksum in its description", done)
             end
+            Watch()
             Download(0, function() Finish(done) end, function(trouble) GoOnWithout(trouble, done) end)
         end)
     end)

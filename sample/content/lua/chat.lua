@@ -99,9 +99,16 @@ local function ShowLatestLines(view, areSeen)
     view:GetChildGameObject(latestLines):GetComponent("CanvasGroup").blocksRaycasts = areSeen
 end
 
+-- Lets the player continue the text in the input field. Activating the field selects its text, which the next key would
+-- replace.
+local function Write()
+    window.InputField:ActivateInputField()
+    window.InputField:SetCaretPosition(#window.InputField.text)
+end
+
 -- Lets players with a keyboard type at once. On phones, the keyboard on the screen would cover half of the window.
 local function TakeCaret()
-    if chat.IsOpen() and not Framework.PlayerInput.isMobileOperate then window.InputField:ActivateInputField() end
+    if chat.IsOpen() and not Framework.PlayerInput.isMobileOperate then Write() end
 end
 
 local View = {}  -- the functions that the window calls
@@ -212,7 +219,7 @@ end
 
 -- Called when the player presses Return: answers an open question, or else opens the chat and its input field.
 function WriteInChat()
-    if not windows.Answer() and chat.Open() then window.InputField:ActivateInputField() end
+    if not windows.Answer() and chat.Open() then Write() end
 end
 
 function chat.TalkTo(person, name, level, icon)
@@ -298,6 +305,7 @@ local function SetState(step) Lua.GameInterface.CallScriptGameState("ChatInterfa
 
 function chat.Forget()
     if not panel then return end
+    window.InputField:SetText("")
     SetState("ScriptLeaveGameState")
     SetState("ScriptEnterGameState")
     panel:Find("BottomPanel"):sceneObject():GetComponent("CSGUI.CSGUIChatBoxList"):Clear()

@@ -95,12 +95,6 @@ local function GoTo(scene, x, z)
     SceneInterface.LoadSceneMap(0, scene, math.floor(x), math.floor(z), 0, places[scene].name, places[scene].map, 0)
 end
 
--- Stores that the player knows the tale of the golem: the elder has told it, or the hero has defeated the golem.
-local function KnowTale()
-    memory.knowsTale = true
-    memory.Save()
-end
-
 local news = {
     [2] = join.Welcome,
     [3] = GoTo,
@@ -118,7 +112,7 @@ local news = {
     [15] = shop.Answer,
     [24] = status.Learn,
     [25] = function(...)
-        KnowTale()
+        memory.Learn "tale"  -- the hero has defeated the golem, so the elder needn't warn him
         farewell.Learn(...)
     end,
     [18] = function(rains)  -- rains: 1 or 0. Maps without weather have no object "/Weather"
@@ -157,7 +151,7 @@ end
 -- while.
 local function SendToElder()
     if hints.IsBusy() then return Later(0.5, SendToElder) end
-    if not memory.knowsTale and travel.scene == 1 then hints.Say(texts.elder_waits, 8) end
+    if not memory.Knows "tale" and travel.scene == 1 then hints.Say(texts.elder_waits, 8) end
 end
 
 -- Called when the player's hero appears. The first time, switches the client to the state eGame. That can't happen
@@ -167,14 +161,15 @@ local function Begin()
     if windows.IsOpen("Menu") then return end
     windows.Open("Menu")
     windows.Open("Status")
-    if isPlaying then return end  -- the player has logged in again
-    isPlaying = true
-    ApplicationStateController.ChangeState(5)  -- the state eGame
-    maps.Start()
-    chat.Start()
-    OpenStick()
-    notices.Start()
-    chant.Start()
+    if not isPlaying then
+        isPlaying = true
+        ApplicationStateController.ChangeState(5)  -- the state eGame
+        maps.Start()
+        chat.Start()
+        OpenStick()
+        notices.Start()
+        chant.Start()
+    end
     hints.Say((texts[glass.ByHand("how_to_walk")]:gsub("W A S D", sample.Glass.walkingKeys())), 8)
     SendToElder()
 end
@@ -210,10 +205,10 @@ end
 -- The elder tells the story of the golem to a hero who stops near him.
 local elder = {x = 61.3, z = 67.7}
 local function HearTale()
-    if memory.knowsTale or here.scene ~= 1 or Lua.EntityInterface.Creature_IsMoving(entities.hero.id) then return end
+    if memory.Knows "tale" or here.scene ~= 1 or Lua.EntityInterface.Creature_IsMoving(entities.hero.id) then return end
     local place = Lua.EntityInterface.Creature_GetPosition3D(entities.hero.id)
     if (place.x - elder.x) ^ 2 + (place.z - elder.z) ^ 2 > 2.5 ^ 2 then return end
-    KnowTale()
+    memory.Learn "tale"
     hints.Forget()  -- the hint that the elder waits
     tale.Tell(Later)
 end

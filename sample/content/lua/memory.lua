@@ -2,6 +2,7 @@
 --
 --     memory.name = "Mara"
 --     memory.Save()
+--     memory.Learn "tale"          -- the player has heard the tale: from now on, memory.Knows "tale" is true
 local json = require "cjson.safe"
 local file = "valley.json"
 
@@ -15,8 +16,7 @@ local fits = {
     quality = IsFrom1To(3),
     heat = IsFrom1To(2),
     isSilent = IsFlag,
-    knowsBag = IsFlag,
-    knowsTale = IsFlag,
+    known = function(value) return type(value) == "table" end,
 }
 
 -- Reads the file. It may be damaged or come from another version, so invalid values count as not set.
@@ -33,12 +33,21 @@ local function Read()
 end
 
 local memory = Read()
+memory.known = memory.known or {}
 
 function memory.Save()
     local values = {}
     for key in pairs(fits) do values[key] = memory[key] end
     local trouble = FileSystem.FileHelper.SaveFileInWritable(file, json.encode(values))
     if trouble then print("the settings can't be saved: " .. trouble) end
+end
+
+-- What has been explained to the player. Others may play on the same device, so it is stored with the player's name.
+function memory.Knows(what) return memory.known[memory.name .. ": " .. what] ~= nil end
+function memory.Learn(what)
+    if memory.Knows(what) then return end
+    memory.known[memory.name .. ": " .. what] = true
+    memory.Save()
 end
 
 return memory

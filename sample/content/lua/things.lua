@@ -51,17 +51,18 @@ function things.Own(id, count, worth, usage)
     if things.onChange then things.onChange() end
 end
 
--- Asks the server to buy, sell or use a thing. `Say` shows a text that asks the player to wait, and an empty one after
--- the server's answer. Until then, further requests aren't sent: if the connection stalls, players press the button
--- again.
+-- Asks the server to buy, sell or use a thing, or for something else, which has no `id`. `Say` shows a text that asks the
+-- player to wait, and an empty one after the server's answer. Until then, further requests aren't sent: if the connection
+-- stalls, players press the button again.
 local valley, areYouThere = 200, 7
 local waits  -- the `Say` of the last request; nil if the server has answered
 function things.Ask(what, id, Say)
     local isBusy = waits ~= nil
+    if isBusy then waits "" end  -- the text may be in another window
     waits = Say
     Say(texts.wait)
     if isBusy then return end
-    CS.SendNetPacket(valley, what, 0, id)
+    CS.SendNetPacket(valley, what, 0, unpack {id})
     CS.SendNetPacket(valley, areYouThere, 0)  -- always has an answer; the request may have none, for example if the hero dies
 end
 function things.Answered()

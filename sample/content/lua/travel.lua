@@ -64,16 +64,21 @@ function travel.To(scene, x, z, who)
     travel.GoOn()
 end
 
--- Continues the hero's way on a new map. If he appears inside a gate, he isn't sent through it.
+-- Continues the hero's way on a new map. If he appears inside a gate, he isn't sent through it, unless the connection was
+-- lost while he was passing it.
 local gateWidth = 1.6
+local passing  -- the gate that he has last asked to pass, until he appears on a map
 function travel.Appear()
     viewTurns = false  -- each map's camera begins without turning
     local here = Lua.EntityInterface.Creature_GetPosition3D(entities.hero.id)
-    for _, gate in ipairs(places[travel.scene].gates) do gate.asked = IsNear(here, gate, gateWidth) end
+    for _, gate in ipairs(places[travel.scene].gates) do
+        gate.asked = gate ~= passing and IsNear(here, gate, gateWidth)
+    end
+    passing = nil
     travel.GoOn()
 end
 
-function travel.GiveUp() goal = nil end
+function travel.GiveUp() goal, passing = nil, nil end
 
 -- Stores the position that the player has tapped, for `Keep`. The client itself walks the hero there.
 local tapped = {x = 0, z = 0}
@@ -152,6 +157,7 @@ function travel.Watch(mayWalk)
         local isThere = IsNear(seen, gate, gateWidth)
         if isThere and not gate.asked then
             if not isLed then travel.GiveUp() end
+            passing = gate
             CS.SendNetPacket(valley, passGate, 0, gate.teleport)
         end
         gate.asked = isThere or isDead  -- a dead hero who revives in the gate isn't sent through it

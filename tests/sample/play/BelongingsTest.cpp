@@ -166,6 +166,15 @@ TEST_F(Belongings, RepeatedPressesBuyAndSellOnce) {
     EXPECT_EQ(TextOf("Bag/Message"), "") << "putting things on has no answer";
     press("bag", "OnSell");
     EXPECT_EQ(Own().things, (std::map<int, int64_t>{{0, 130}, {3002, 2}}));
+    ScriptState::current().Run(R"(
+        local bag, shop = require "lua.windows.bag", require "lua.windows.shop"
+        bag:Choose(1) bag:OnSell() shop:OnBuy2())");
+    game->Pass(0.5);
+    EXPECT_EQ(TextOf("Shop/Message"), "Sold: Warm bread");
+    EXPECT_EQ(TextOf("Bag/Message"), "");
+    ScriptState::current().Run("for i = 1, 2 do require('lua.windows.menu').OnRide() end");
+    game->Pass(0.5);
+    EXPECT_TRUE(EntityManager::MainPlayer()->IsRiding());
     EXPECT_THAT(game->errors, testing::IsEmpty());
 }
 
@@ -205,12 +214,19 @@ TEST_F(Belongings, ReconnectedClientGetsItsBelongingsAnew) {
     ScriptState::current().Run("require('lua.things').Own(2001, 1, 4, 0) require('lua.things').Own(4001, 1, 4, 0)");
     game->Play(Hand::Touch("Menu/Bag"));
     EXPECT_EQ(TextOf("Bag/Chosen/Name"), "?");
+    ScriptState::current().Run(R"(  -- this request is lost with the connection
+        local Send = CS.SendNetPacket
+        CS.SendNetPacket = function() end
+        require("lua.windows.menu").OnRide()
+        CS.SendNetPacket = Send)");
     game->valley->server().BreakConnections();
     ASSERT_TRUE(game->Until([] { return !EntityManager::MainPlayer(); }, 20));
     ASSERT_TRUE(game->Until([] { return EntityManager::MainPlayer(); }, 20));
     EXPECT_FALSE(Hand::Sees("Menu/New")) << "nothing in the bag counts as new";
     game->Play(Hand::Touch("Menu/Bag"));
     EXPECT_EQ(TextOf("Bag/Chosen/Name"), "Warm bread");
+    ScriptState::current().Run("require('lua.windows.menu').OnRide()");
+    EXPECT_TRUE(game->Until([] { return EntityManager::MainPlayer()->IsRiding(); }, 5));
     EXPECT_THAT(game->errors, testing::IsEmpty());
 }
 

@@ -197,6 +197,8 @@ TEST(SeveralPlayers, NextPlayerOnADeviceInheritsNothing) {
         return SceneObject::Find("skillbar/Slot4")->GetComponent<CSGUICoolDown>()->IsCoolingDown();
     };
     EXPECT_TRUE(isCooling());
+    game.Play(Hand::Press(KeyCode::Return));
+    game.Play(Hand::Type("mine, too"));
     OtherPlayer tablet(game.valley->port());
     tablet.Enter(hero);
     game.Play(Hand::See("Login/Panel/Enter", 5));
@@ -214,6 +216,8 @@ TEST(SeveralPlayers, NextPlayerOnADeviceInheritsNothing) {
     ASSERT_TRUE(game.Until([] { return EntityManager::MainPlayer(); }, 20));
     EXPECT_FALSE(Hand::Sees("Heroes/Enter"));
     EXPECT_FALSE(isCooling());
+    EXPECT_TRUE(game.Until([] { return TextOf("/Hint/Panel/Text").starts_with("Elder Ming waits"); }, 20))
+        << "she hasn't heard the elder's tale";
     EXPECT_FALSE(game.Until([] { return Hand::Sees("SystemMsgTip/PetPower/Panel"); }, 2)) << "her fox hasn't grown";
     EXPECT_FALSE(game.Until([] { return Hand::Sees("Farewell/Panel"); }, 7)) << "she hasn't defeated the golem";
     EXPECT_EQ(SceneObject::Find("BgMusic")->GetComponent<AudioSource>()->clip()->name(), "Village");

@@ -76,8 +76,9 @@ TEST(Talk, HalfWrittenChatLineSurvivesAReconnect) {
         return TellsOfTrouble("/Hint/Panel/Text") && !covers("Chat/Window") && !covers("Menu/Bag");
     };
     EXPECT_TRUE(game.Until(isTold, 20)) << "the message covers neither the chat nor the menu";
-    game.Play(Hand::Type(" sentence"));
+    game.Play(Hand::Type(" sent"));
     game.Play(Hand::Press(KeyCode::Return));
+    game.Play(Hand::Type("ence"));  // A text that couldn't be sent isn't selected; otherwise, this would replace it.
     game.TakePicture("lost");
     ASSERT_TRUE(game.Until([] { return EntityManager::MainPlayer(); }, 20));
     const auto said = [] { return ChatInterface::FindChannel(6)->GetMessageList().Count(); };
@@ -97,6 +98,8 @@ TEST(Talk, PrivateChatStartsByATapOnAName) {
     game.Play(Hand::Touch("Login/Panel/Field"));
     game.Play(Hand::Type("Tom"));
     game.Play(Hand::Press(KeyCode::Return));
+    game.Pass(0.3);
+    game.Play(Hand::Press(KeyCode::Return));  // A second press doesn't skip the choice of a hero.
     game.Play(Hand::Touch("Heroes/Enter", 30));
     EXPECT_FALSE(Hand::Sees("Settings/Close"));
     game.Play(Hand::See("skillbar"));

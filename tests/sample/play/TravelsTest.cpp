@@ -311,6 +311,39 @@ TEST(HeroTravels, HeroWhoAppearsInAGateIsNotSentThrough) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
+TEST(HeroTravels, HeroPassesAGateDespiteALostConnection) {
+    ValleyGame game;
+    game.valley->SetHome(village, {60, 41});
+    game.Play(sample::Evening::Login());
+    const auto walkInto = [&](const Vec2& gate) {
+        ScriptState::current().Run(
+            fmt::format("Lua.EntityInterface.Creature_CommandWalkXZ(require('lua.entities').hero.id, {}, 0, {}, 1)",
+                        gate.x, gate.y));
+    };
+    const auto arrives = [&](const char* map) {
+        return game.Until([&] { return EntityManager::MainPlayer() && Scenes::active().name() == map; }, 60);
+    };
+    // The server doesn't receive the hero's request.
+    ScriptState::current().Run(R"(
+        local Send, passGate = CS.SendNetPacket, 9
+        function CS.SendNetPacket(system, message, ...)
+            if system ~= 200 or message ~= passGate then return Send(system, message, ...) end
+            CS.SendNetPacket = Send
+        end
+        function HasAsked() return CS.SendNetPacket == Send end)");
+    walkInto({59.6f, 37});
+    ASSERT_TRUE(game.Until([] { return ScriptState::current().Function("HasAsked").Call<bool>(); }, 10));
+    game.valley->server().BreakConnections();
+    EXPECT_TRUE(arrives("Meadow"));
+    // The server has let him pass, but he hasn't arrived yet.
+    game.Pass(2);
+    walkInto({42.4f, 39});
+    game.Play(Hand::See("MapLoadingScreen"));
+    game.valley->server().BreakConnections();
+    EXPECT_TRUE(arrives("Village"));
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
 TEST(HeroTravels, HeroStandsOnTheGroundAndOnTheMinimapInTheHills) {
     ValleyGame game;
     game.valley->SetHome(village, {2.5f, 74.3f});

@@ -175,6 +175,7 @@ const Case cases[] = {
     {"ServerWorks", true, {}, nextTitle},
     {"NoServer", true, {.status = 503}, title},
     {"ServerFailsAfterTheList", true, {.status = 503, .after = 2}, title},
+    {"EachConnectionBreaksOff", true, {.pace = {.cutAfter = 20000}, .only = "/files/"}, nextTitle},
     {"ServerFailsAfterTheFirstFile", true, {.pace = {.cutAfter = 10}, .after = 3}, title},
     {"ServerLacksTheTexts", true, {.status = 404, .only = "base.ab"}, title},
     {"ServerLacksTheScripts", true, {.status = 404, .only = "binary.ab"}, title},

@@ -168,14 +168,43 @@ TEST_F(WebRequestTest, LoginPageInAnswerToARangeLeavesTheFileAlone) {
     }
 }
 
-TEST_F(WebRequestTest, RangeThatDoesNotContinueTheFileIsRefused) {
+TEST_F(WebRequestTest, FileIsCompletedWhereverTheServersRangeBegins) {
+    const std::string part = whole.substr(0, 1000);
+    for (const auto& [range, start] :
+         std::initializer_list<std::pair<std::string, size_t>>{{"Content-Range: bytes 1000-300002/300003\r\n", 1000},
+                                                               {"Content-Range: bytes 512-300002/300003\r\n", 512},
+                                                               {"Content-Range: bytes 0-300002/300003\r\n", 0},
+                                                               {"", 0}}) {
+        sample::Listener mirror(0, [&](sample::Connection& connection) {
+            connection.Read();
+            connection.Write("HTTP/1.1 206 -\r\n" + range + "\r\n" + whole.substr(start));
+        });
+        WriteAtomically(file, part);
+        address = fmt::format("http://127.0.0.1:{}/", mirror.port());
+        WebRequest request = Resume();
+        request.SetSizeLimit(int64_t(whole.size()));
+        Finish(request);
+        EXPECT_EQ(request.result(), WebResult::Success) << request.error().value_or("");
+        EXPECT_TRUE(ReadTextFile(file) == whole) << range;
+    }
+}
+
+TEST_F(WebRequestTest, RangeThatWouldLeaveAGapIsRefused) {
     WriteAtomically(file, "1234567"sv);
     WebRequest request = WebRequest::Get(address);
-    request.SetHeader("Range", "bytes=5-");
+    request.SetHeader("Range", "bytes=9-");
     request.SaveTo(file, WebRequest::FileMode::Append);
     Finish(request);
     EXPECT_EQ(request.result(), WebResult::DataProcessingError);
     EXPECT_EQ(ReadTextFile(file), "1234567");
+}
+
+TEST_F(WebRequestTest, PartThatTheServerCannotContinueIsDropped) {
+    WriteAtomically(file, whole + "more");
+    WebRequest request = Resume();
+    Finish(request);
+    EXPECT_EQ(request.status(), 416);
+    EXPECT_EQ(ReadTextFile(file), "");
 }
 
 TEST_F(WebRequestTest, UnwritableFileIsADataProcessingError) {

@@ -24,6 +24,7 @@ function heroes:OnOpen()
     end
     self:Mark(memory.hero or 1)
     windows.Close("Login")
+    windows.IgnoreTaps(1)  -- see OnReturn
     windows.FillScreen(true)  -- another player may have left the game's buttons there
     ActorSystem.UIActorScene.LoadStage("stage/shore.ab", "", 0, function(kind)
         local background = 1
@@ -66,6 +67,10 @@ function heroes.Say(text)
 end
 
 function heroes:OnEnter() heroes.onChosen(memory.hero) end
+-- Called by the Return key. Players who press it twice after their name haven't chosen a hero yet.
+function heroes:OnReturn()
+    if not windows.IgnoresTaps() then self:OnEnter() end
+end
 
 -- Removes the heroes from the stage, so that the next window can use it.
 function heroes:OnGone()

@@ -9,7 +9,7 @@ local hasNews = false
 local buttons = {{icon = "bag", key = "B", click = "OnBag"}, {icon = "person", key = "C", click = "OnHero"},
     {icon = "map", key = "M", click = "OnMap"}, {icon = "stag", key = "R", click = "OnRide"},
     {icon = "gear", key = "O", click = "OnSettings"}}
-local valley, ride = 200, 17
+local ride = 17
 
 function menu:OnOpen()
     local window = self.window
@@ -29,31 +29,26 @@ end
 
 function menu:OnGone() hasNews, things.onNews = false, nil end
 
-local function KnowBag()
-    if memory.knowsBag then return end
-    memory.knowsBag = true
-    memory.Save()
-end
-
 -- Points out the bag to players who haven't opened it yet. Happens once, not during a fight, and not while a window
 -- covers the button.
 function menu.Watch(hero)
-    if not hasNews or memory.knowsBag or not hero or Lua.EntityInterface.Creature_IsNetworkStateBattle(hero.id) then return end
+    if not hasNews or memory.Knows "bag" or not hero or Lua.EntityInterface.Creature_IsNetworkStateBattle(hero.id) then return end
     if windows.IsAnyOpen() or not windows.MayOpen() then return end
-    KnowBag()
+    memory.Learn "bag"
     guide.PointAt(menu.window:GetChildTransform(bag), texts.bag.guide)
 end
 
 function menu:OnBag()
     self.window:SetChildActive(news, false)
-    KnowBag()
+    memory.Learn "bag"
     windows.Toggle("Bag")
 end
 function menu.OnHero() windows.Toggle("Portrait") end
 function menu.OnMap() windows.Toggle("AreaMap") end
 function menu.OnSettings() windows.Toggle("Settings") end
 function menu.OnRide()
-    if fight.MayAct() then CS.SendNetPacket(valley, ride, 0) end
+    -- Waits for the server's answer: otherwise, the hero would dismount if the player pressed again on a slow connection.
+    if fight.MayAct() then things.Ask(ride, nil, function() end) end
 end
 
 return menu
