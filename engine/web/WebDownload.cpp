@@ -246,11 +246,12 @@ bool WebDownload::MayReplacePart(std::string_view begin) {
 }
 
 bool WebDownload::ContinuesFile() {
-    if (isFile_ || !askedForRange_) return true;
     curl_header* header = nullptr;
-    unsigned long long start = 0;  // a server that doesn't say where its range begins may send the whole file
-    if (curl_easy_header(handle_, "Content-Range", 0, CURLH_HEADER, -1, &header) == CURLHE_OK)
-        std::sscanf(header->value, "bytes %llu-", &start);
+    unsigned long long start = 0;
+    if (isFile_ || !askedForRange_ ||
+        curl_easy_header(handle_, "Content-Range", 0, CURLH_HEADER, -1, &header) != CURLHE_OK ||
+        std::sscanf(header->value, "bytes %llu-", &start) != 1)
+        return true;
     std::error_code missing;
     const auto size = std::filesystem::file_size(shared_->file, missing);
     if (start > (missing ? 0 : size)) {

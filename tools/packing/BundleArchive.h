@@ -18,8 +18,8 @@ public:
 
     // Returns the bytes of the archive, deflated with a level from 0 (stored) to 9.
     engine::Bytes Write(int level = 9) const;
-    // Returns whether the packed file has exactly this content. That takes much less time than compressing the content
-    // again.
+    // Returns whether the packed file's directory lists exactly this content, by names, sizes and checksums. That takes
+    // much less time than compressing the content again. The caller checks that the file is intact.
     bool IsIn(const engine::fs::path& packed) const;
 
 private:

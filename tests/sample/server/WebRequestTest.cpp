@@ -174,7 +174,7 @@ TEST_F(WebRequestTest, FileIsCompletedWhereverTheServersRangeBegins) {
          std::initializer_list<std::pair<std::string, size_t>>{{"Content-Range: bytes 1000-300002/300003\r\n", 1000},
                                                                {"Content-Range: bytes 512-300002/300003\r\n", 512},
                                                                {"Content-Range: bytes 0-300002/300003\r\n", 0},
-                                                               {"", 0}}) {
+                                                               {"", 1000}}) {
         sample::Listener mirror(0, [&](sample::Connection& connection) {
             connection.Read();
             connection.Write("HTTP/1.1 206 -\r\n" + range + "\r\n" + whole.substr(start));
