@@ -207,7 +207,8 @@ void FollowFirstFinger() {
     input.mouse = touch.position;
     if (touch.phase == TouchPhase::Began) input.mouseBefore = touch.position;
     const bool ends = touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Canceled;
-    if (touch.phase == TouchPhase::Began || ends) Key(KeyCode::Mouse0, !ends);
+    // A finger that has become the first one only after another was lifted never pressed the button.
+    if (touch.phase == TouchPhase::Began || (ends && input.held[size_t(KeyCode::Mouse0)])) Key(KeyCode::Mouse0, !ends);
 }
 
 void FeedPlaybacks() {

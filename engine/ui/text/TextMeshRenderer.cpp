@@ -17,8 +17,9 @@ Material& TextMeshRenderer::usualMaterial() {
 
 void TextMeshRenderer::SetColor(const Color& color) {
     if (std::memcmp(&color, &color_, sizeof color) == 0) return;
+    const bool fades = color.withAlpha(color_.a) == color_;
     color_ = color;
-    Note(Paint);
+    Note(fades ? Alpha : Shape);
 }
 
 void TextMeshRenderer::OnEnable() {
@@ -53,7 +54,7 @@ void TextMeshRenderer::UpdateAll() {
                 text->change_ = None;  // the text is rebuilt when it is enabled again
             else if (text->change_ == Shape)
                 text->ForceMeshUpdate();
-            else if (std::exchange(text->change_, None) == Paint)
+            else if (std::exchange(text->change_, None) == Alpha)
                 text->WriteColors();
         } catch (const std::exception& e) {
             LogException(e, text ? text->Describe() : "a text");
@@ -102,17 +103,15 @@ void TextMeshRenderer::WriteShape() {
     }
 }
 
-// Writes the colours of all vertices. Images keep their colours; only the text's alpha applies to them.
+// Writes the colours of all vertices, with the text's alpha.
 void TextMeshRenderer::WriteColors() {
     std::vector<Color>& colors = mesh_->Edit().colors;
     colors.clear();
     for (int i = 0; i < textInfo().materialCount; ++i) {
         const TextMeshInfo& info = textInfo().meshInfo[size_t(i)];
-        const bool isPicture = info.material.held() == &InterfaceShaders::imageMaterial();
-        const Color tint = isPicture ? Color::white.withAlpha(color_.a) : color_;
         for (int corner = 0; corner < info.vertexCount; ++corner) {
             const Color32& own = info.colors32[size_t(corner)];
-            colors.push_back(Color::FromBytes(own[0], own[1], own[2], own[3]) * tint);
+            colors.push_back(Color::FromBytes(own[0], own[1], own[2], own[3]) * Color::white.withAlpha(color_.a));
         }
     }
 }

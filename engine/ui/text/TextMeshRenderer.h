@@ -1,7 +1,7 @@
 // A text mesh in the world, such as a name over a head or a sign. A font size of 1 is one metre, so the object is
 // usually scaled down.
 //
-// Changes made before the UI step of a frame are visible in that frame. A new colour doesn't rebuild the text.
+// Changes made before the UI step of a frame are visible in that frame. Fading doesn't rebuild the text.
 #pragma once
 
 #include "engine/render/Renderer.h"
@@ -27,14 +27,14 @@ public:
 protected:
     Mesh* drawnMesh() override { return mesh_.get(); }
     const RectTransform& area() const override { return RectTransform::Of(sceneObject()); }
-    // the mesh is built in white; WriteColors then applies `color_`
-    Color baseColor() const override { return Color::white; }
+    // the mesh is built opaque; WriteColors then applies the alpha
+    Color baseColor() const override { return color_.withAlpha(1); }
     void VerticesChanged() override { Note(Shape); }
     void LayoutChanged() override {}
     Material& usualMaterial() override;
 
 private:
-    enum Change : uint8_t { None, Paint, Shape };
+    enum Change : uint8_t { None, Alpha, Shape };
     void Note(Change change);
     void WriteShape();
     void WriteColors();

@@ -197,12 +197,16 @@ TEST_F(InputTest, UnfinishedTouchInTheFrameOfAPauseIsCanceled) {
 
 TEST_F(InputTest, FingerActsAsTheMouse) {
     hands.Touch(0, {300, 400});
+    hands.Touch(1, {500, 400});
     world.Frame(0.02f);
     EXPECT_LT(Distance(Input::mousePosition(), Vec2(300, 400)), 0.01f);
     EXPECT_TRUE(Input::IsMouseDown(0));
     hands.Lift(0);
     world.Frame(0.02f);
     EXPECT_TRUE(Input::IsMouseUp(0));
+    hands.Lift(1);
+    world.Frame(0.02f);
+    EXPECT_FALSE(Input::IsMouseUp(0)) << "the second finger never pressed the button";
 }
 
 TEST_F(InputTest, RecordedInputIsPlayedBack) {

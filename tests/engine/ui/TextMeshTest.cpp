@@ -267,20 +267,28 @@ TEST_F(TextMeshTest, TextMeshRendererDrawsInTheWorld) {
     RectTransform::Of(name.sceneObject()).SetSizeDelta({10, 2});
     name.transform().SetPosition({0, 0, 5});
     screen.Frame();
-    int green = 0;
-    for (int x = 0; x < 800; ++x)
-        for (int y = 200; y < 400; ++y) green += screen.picture.At(x, y).g > 0.8f;
+    auto count = [&](float Color::* channel) {
+        int bright = 0;
+        for (int x = 0; x < 800; ++x)
+            for (int y = 200; y < 400; ++y) bright += screen.picture.At(x, y).*channel > 0.8f;
+        return bright;
+    };
+    const int green = count(&Color::g);
     EXPECT_GT(green, 3000);
 
-    // Changes made in LateUpdate still count in the same frame. A new color doesn't rebuild the mesh.
-    screen.world.OnPhase(Phase::LateUpdate, "late", [&] { name.SetColor(Color::red); });
+    // Changes made in LateUpdate still count in the same frame.
+    Color next = Color::red;
+    screen.world.OnPhase(Phase::LateUpdate, "late", [&] { name.SetColor(next); });
+    screen.Frame();
+    EXPECT_EQ(count(&Color::r), green);
+    name.SetText("<color=#00ff00>世界 WWW</color>");
+    screen.Frame();
+    EXPECT_EQ(count(&Color::g), green) << "a tag replaces the text's colour";
+    next.a = 0.1f;
     name.textInfo().characterInfo.clear();
     screen.Frame();
-    int red = 0;
-    for (int x = 0; x < 800; ++x)
-        for (int y = 200; y < 400; ++y) red += screen.picture.At(x, y).r > 0.8f;
-    EXPECT_EQ(red, green);
-    EXPECT_EQ(name.textInfo().characterInfo.size(), 0u);
+    EXPECT_EQ(count(&Color::g), 0);
+    EXPECT_EQ(name.textInfo().characterInfo.size(), 0u) << "fading doesn't rebuild the mesh";
 }
 
 }  // namespace

@@ -176,7 +176,7 @@ TEST_F(TweenTransitionsTest, ItemsMoveUpWhenAnotherIsHidden) {
     EXPECT_EQ(y(2), -60);
 }
 
-// The column may come after its items in the template, and the items may name it there.
+// The column may come after its items in the template, and the items may name it there. Then it needn't list them all.
 TEST_F(TweenTransitionsTest, ItemsThatAwakeBeforeTheirColumnLeaveNoGap) {
     for (const bool isNamed : {false, true}) {
         SceneObject& window = screen.Add<CanvasGroup>("window", {0, 0, 100, 300}).sceneObject();
@@ -189,7 +189,8 @@ TEST_F(TweenTransitionsTest, ItemsThatAwakeBeforeTheirColumnLeaveNoGap) {
         }
         items[0]->sceneObject().SetActive(false);
         auto& column = SceneObject::Create("column", &window.transform()).AddComponent<SequenceTweenController>();
-        column.LookupList = {items[0], items[1], items[2]};
+        column.LookupList = {items[0], items[1]};
+        if (!isNamed) column.LookupList.push_back(items[2]);
         for (SequenceTween* each : items)
             if (isNamed) each->S_Controller = &column;
         window.SetActive(true);

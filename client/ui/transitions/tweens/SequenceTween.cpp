@@ -46,15 +46,16 @@ void SequenceTween::Update() {
 // ---- SequenceTweenController
 
 void SequenceTweenController::Awake() {
-    _curList.clear();  // elements that awoke earlier had no places yet
+    std::vector<Ref<SequenceTween>> shown = std::exchange(_curList, {});  // these awoke earlier and have no places yet
     for (const Ref<SequenceTween>& each : LookupList) {
         if (!each) continue;
-        const bool isShown = each->hasInit() && each->activeAndEnabled();
+        if (each->hasInit() && each->activeAndEnabled()) shown.push_back(each);
         each->Init();
         each->S_Controller = this;
         _lookupPosition.push_back(each->DefaultLocalPosition());
-        if (isShown) Register(*each);
     }
+    for (const Ref<SequenceTween>& each : shown)
+        if (each) Register(*each);
 }
 
 static auto OnSameObject(const SequenceTween& other) {
