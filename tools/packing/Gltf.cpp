@@ -153,8 +153,9 @@ private:
     // Warns once about a material whose texture would be repeated beyond its edges.
     void CheckEdges(int64_t index, std::span<const Vec2> uvs) {
         if (IsRepeatedWrongly(file_, file_.Item("materials", index), uvs) && repeated_.insert(index).second)
-            LogWarning("{}: the material \"{}\" doesn't repeat its texture, which the game can't show", file_.place(),
-                       NameOf("materials", index));
+            LogWarning(
+                "{}: the material \"{}\" extends or mirrors its texture beyond the edges, which the game can't show",
+                file_.place(), NameOf("materials", index));
     }
 
     void ReadPart(MeshData& mesh, const json::object& part) {

@@ -59,11 +59,9 @@ bool SlidesAway(const AnimationClip& clip) {
     float farthest = 0, end = 0;
     for (const BoneMotion& bone : clip.bones()) {
         if (bone.rotation.times.size() > 1 || bone.scale.times.size() > 1) return false;
-        for (const Vec3& place : bone.position.values) {
-            const float distance = (place - bone.position.values.front()).length();
-            farthest = std::max(farthest, distance);
-            if (&place == &bone.position.values.back()) end = std::max(end, distance);
-        }
+        const std::vector<Vec3>& places = bone.position.values;
+        for (const Vec3& place : places) farthest = std::max(farthest, Distance(place, places.front()));
+        if (!places.empty()) end = std::max(end, Distance(places.back(), places.front()));
     }
     return end > farthest / 2;
 }

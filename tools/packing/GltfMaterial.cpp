@@ -60,7 +60,7 @@ Vec4 TilingOf(const json::object& texture) {
     return {scale[0], scale[1], offset[0], 1 - scale[1] - offset[1]};
 }
 
-constexpr int64_t unfiltered = 9728, clamped = 33071;  // values of samplers
+constexpr int64_t unfiltered = 9728, clamped = 33071, mirrored = 33648;  // values of samplers
 
 // Returns whether the texture's sampler has this value.
 bool HasSampling(const GltfFile& file, const json::object& texture, std::string_view setting, int64_t value) {
@@ -83,8 +83,10 @@ int64_t UvSetOf(const json::object& material) {
 bool IsRepeatedWrongly(const GltfFile& file, const json::object& material, std::span<const Vec2> uvs) {
     const json::object* texture = TextureOf(material);
     if (!texture) return false;
-    const bool endsAtSides = HasSampling(file, *texture, "wrapS", clamped),
-               endsAtTop = HasSampling(file, *texture, "wrapT", clamped);
+    const auto ends = [&](std::string_view direction) {
+        return HasSampling(file, *texture, direction, clamped) || HasSampling(file, *texture, direction, mirrored);
+    };
+    const bool endsAtSides = ends("wrapS"), endsAtTop = ends("wrapT");
     const Vec4 tiling = TilingOf(*texture);
     const auto isOutside = [](float place) { return std::fabs(place - 0.5f) > 0.51f; };  // programs write 1.0001, too
     return std::ranges::any_of(uvs, [&](const Vec2& uv) {

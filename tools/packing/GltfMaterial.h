@@ -13,8 +13,8 @@ boost::json::object ConvertMaterial(const GltfFile& file, const boost::json::obj
 // Returns the number of the texture coordinates with which the material's texture is drawn: 1 for "TEXCOORD_1".
 int64_t UvSetOf(const boost::json::object& material);
 
-// Returns whether the material's texture ends at its own edges, but would be repeated by the game on a surface with
-// these texture coordinates.
+// Returns whether the material's texture ends or is mirrored at its own edges, but would simply be repeated by the game
+// on a surface with these texture coordinates.
 bool IsRepeatedWrongly(const GltfFile& file, const boost::json::object& material, std::span<const engine::Vec2> uvs);
 
 }  // namespace packing

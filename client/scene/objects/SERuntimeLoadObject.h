@@ -22,7 +22,7 @@ protected:
 };
 
 // A piece of scenery. Hides either the whole object or only its renderers and animators, which is cheaper for large
-// objects.
+// objects. Walls should only hide their renderers: otherwise, they don't stop the camera while they are behind it.
 class SERuntimeMapObject : public SERuntimeLoadObject {
 public:
     bool m_useSetActive = false, m_withAnimator = false;

@@ -298,6 +298,7 @@ TEST(GltfTest, OnlyTexturesThatAreRepeatedWronglyAreReported) {
         {R"("wrapS": 33071, "wrapT": 33071)", "[1, 1]", 0},
         {R"("wrapS": 33071, "wrapT": 33071)", "[2, 1]", 1},
         {R"("wrapS": 33071)", "[1, 8]", 0},
+        {R"("wrapS": 33648)", "[2, 1]", 1},  // mirrored
         {R"("wrapS": 10497)", "[2, 2]", 0},
     };
     for (const auto& each : cases) {
