@@ -232,6 +232,10 @@ TEST_F(AddonsTest, OnlyDistantFightsLeaveThePictureAsItIs) {
     window.transform().SetPosition({640, 360, 0});
     EXPECT_TRUE(isShown(world.effects->PlayUIEffect(1, window.transform(), Placement::World, LifeTimeType::Once,
                                                     IEffectManager::Priority::eNormal, 0)));
+    Camera& stage = Make<Camera>("stage");
+    stage.transform().SetPosition({0, 300, 0});
+    GameFrame::SetUISceneCamera(&stage);
+    EXPECT_TRUE(isShown(at({0, 300, 5}))) << "beside a figure in a window";
     auto& volcano = Make<PostEffectAnimator>("volcano");  // belongs to the map, not to a fight
     volcano.transform().SetPosition({900, 0, 0});
     volcano.Factor = volcano.Flash_Factor = 1;
