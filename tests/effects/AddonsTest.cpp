@@ -226,6 +226,8 @@ TEST_F(AddonsTest, OnlyDistantFightsLeaveThePictureAsItIs) {
     EXPECT_FALSE(isShown(at({100, 0, 59}))) << "a fight in the distance";
     EXPECT_TRUE(isShown(at({100, 0, -15}))) << "beside the camera";
     EXPECT_TRUE(isShown(at({100, 0, 35}))) << "beside a hero whom the camera sees from afar";
+    root.ChildCamera->transform().SetEulerAngles({0, 180, 0});
+    EXPECT_FALSE(isShown(at({100, 0, 35}))) << "beside the hero, while a cut-scene shows another place";
     EXPECT_TRUE(isShown(world.Play(1))) << "a script plays it without a place";
     RegisterInterfaceTypes();
     Canvas& window = Make<Canvas>("window");

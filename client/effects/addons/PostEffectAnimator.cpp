@@ -92,9 +92,12 @@ bool PostEffectAnimator::IsFarAway() const {
         constexpr float reach = 20;  // metres
         return !from || SqrDistance(place, from->position()) >= reach * reach;
     };
-    const Camera* stage = GameFrame::UISceneCamera();  // shows figures in windows; their stage is far from the map
-    return isFar(&targetScript->transform()) && isFar(LocalPlayer::transform()) &&
-           isFar(stage ? &stage->transform() : nullptr);
+    const Camera *eye = targetScript->GetComponent<Camera>(), *stage = GameFrame::UISceneCamera();
+    const Transform* hero = LocalPlayer::transform();
+    // A cut-scene may show another place while fights go on around the hero.
+    const bool showsHero = hero && eye && eye->frustum().Contains(hero->position());
+    return isFar(&targetScript->transform()) && isFar(showsHero ? hero : nullptr) &&
+           isFar(stage ? &stage->transform() : nullptr);  // the stage of figures in windows is far from the map
 }
 
 bool PostEffectAnimator::RadialBlur(Material& material, float share) const {
