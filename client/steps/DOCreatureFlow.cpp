@@ -25,26 +25,27 @@ void DOCreatureFlow::RunAnimator(int id) {
     auto* creature = GetComponent<Creature>();
     if (creature && id >= 0) creature->RunAnimator(id, false, 1);
 }
-bool DOCreatureFlow::IsDying() const {
-    const auto* creature = GetComponent<Creature>();
-    return creature && (creature->IsDead() || creature->m_IsDeadCommandRunning);  // pets never count as dead
-}
 
 // Starts the landing animation. A creature that has died in the air keeps the pose of its death instead, since the
 // landing ends upright. A creature that is thrown by its own death lands as that death wants it.
 void DOCreatureFlow::Land() {
-    if (IsDying() == wasDying_) RunAnimator(m_Toss.landAnimationID);
+    const auto* creature = GetComponent<Creature>();
+    // pets never count as dead
+    const bool isDying = creature && (creature->IsDead() || creature->m_IsDeadCommandRunning);
+    if (!isDying || isThrownByDeath_) RunAnimator(m_Toss.landAnimationID);
 }
 
 void DOCreatureFlow::StartTween(const Toss& toss) {
     if (!m_JumpTween) m_Floor = transform().position().y;
     m_JumpTween.Kill();
     m_Toss = toss;
-    wasDying_ = IsDying();
     m_Height = std::max(transform().position().y - GroundHeight(), 0.0f);
     m_IsFlowing = true;
     m_IsDownward = false;
-    if (auto* creature = GetComponent<Creature>()) creature->SetOnGround(false, groundBit);
+    auto* creature = GetComponent<Creature>();
+    // The last hit may throw a creature that has no health left, before the server reports its death.
+    isThrownByDeath_ = creature && creature->m_IsDeadCommandRunning;
+    if (creature) creature->SetOnGround(false, groundBit);
 
     float top = m_Height + toss.jumpHeight, rise = toss.jumpTime * toss.upTimePercent;
     if (top > m_MaxJumpHeight) {

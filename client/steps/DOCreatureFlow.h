@@ -41,7 +41,6 @@ private:
     static constexpr int groundBit = 2;  // reason passed to SetOnGround
     void Downward();
     void RunAnimator(int id);
-    bool IsDying() const;
     void Land();
     float GroundHeight() const;
 
@@ -50,7 +49,7 @@ private:
     // where there is no ground
     float m_Height = 0, m_Floor = 0;
     bool m_IsFlowing = false, m_IsDownward = false;
-    bool wasDying_ = false;  // when the throw began
+    bool isThrownByDeath_ = false;  // by the behaviour that its death plays
     Tween m_JumpTween;
 };
 

@@ -190,7 +190,8 @@ layout(location = 0) out vec4 fragColor;
 vec3 SeenNormal(vec3 normal, vec3 world) {
     normal = normalize(normal);
     vec3 side = normalize(cross(dFdx(world), dFdy(world)));
-    bool isHidden = dot(normal, side) * sign(dot(side, _CameraPosition.xyz - world)) < -0.5;
+    vec3 toCamera = mix(-_CameraForward.xyz, _CameraPosition.xyz - world, _CameraPosition.w);
+    bool isHidden = dot(normal, side) * sign(dot(side, toCamera)) < -0.5;
     return isHidden && !gl_FrontFacing ? -normal : normal;
 }
 

@@ -226,12 +226,18 @@ TEST_F(AddonsTest, OnlyDistantFightsLeaveThePictureAsItIs) {
     EXPECT_FALSE(isShown(at({100, 0, 59}))) << "a fight in the distance";
     EXPECT_TRUE(isShown(at({100, 0, -15}))) << "beside the camera";
     EXPECT_TRUE(isShown(at({100, 0, 35}))) << "beside a hero whom the camera sees from afar";
+    root.ChildCamera->transform().SetEulerAngles({0, 180, 0});
+    EXPECT_FALSE(isShown(at({100, 0, 35}))) << "beside the hero, while a cut-scene shows another place";
     EXPECT_TRUE(isShown(world.Play(1))) << "a script plays it without a place";
     RegisterInterfaceTypes();
     Canvas& window = Make<Canvas>("window");
     window.transform().SetPosition({640, 360, 0});
     EXPECT_TRUE(isShown(world.effects->PlayUIEffect(1, window.transform(), Placement::World, LifeTimeType::Once,
                                                     IEffectManager::Priority::eNormal, 0)));
+    Camera& stage = Make<Camera>("stage");
+    stage.transform().SetPosition({0, 300, 0});
+    GameFrame::SetUISceneCamera(&stage);
+    EXPECT_TRUE(isShown(at({0, 300, 5}))) << "beside a figure in a window";
     auto& volcano = Make<PostEffectAnimator>("volcano");  // belongs to the map, not to a fight
     volcano.transform().SetPosition({900, 0, 0});
     volcano.Factor = volcano.Flash_Factor = 1;

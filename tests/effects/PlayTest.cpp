@@ -90,7 +90,7 @@ TEST_F(PlayTest, UnknownOrUnsuitableEffectsAreNotPlayed) {
     for (auto& each : cases)
         EXPECT_EQ(effects.IEffectManager::PlayEffect(effect, each.id, each.lod, Vec3::zero), each.plays)
             << each.id << " at " << each.lod;
-    EXPECT_THAT(world.TakeComplaints(), testing::ElementsAre("there is no effect 99"));
+    EXPECT_THAT(world.TakeComplaints(), testing::ElementsAre("there is no effect 99 in the table effectconfig"));
 }
 
 TEST_F(PlayTest, ScriptsSetTheLifetimeOfEffects) {

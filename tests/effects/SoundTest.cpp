@@ -115,9 +115,9 @@ TEST_F(SoundTest, MissingSoundsAreReportedOnce) {
         sounds->PlayBgMusic(111);
         sounds->PlayBgMusic(0);
     }
-    EXPECT_THAT(world.TakeComplaints(),
-                ElementsAre("sound 7 can't be played: the SoundManager has no group 12", "there is no sound 99",
-                            "there is no sound 111 to play as background music"));
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre("sound 7 can't be played: the SoundManager has no group 12",
+                                                    "there is no sound 99 in the table soundconfig",
+                                                    "there is no sound 111 to play as background music"));
 }
 
 TEST_F(SoundTest, RepeatedSoundRestarts) {

@@ -16,7 +16,7 @@ class TestHero : public Creature {
 public:
     std::vector<std::string> done;
     int animation = 0;
-    bool isBodyLoaded = true, canTeleport = false;
+    bool isBodyLoaded = true, canTeleport = false, isDead = false;
     std::vector<std::string> TakeDone() { return std::exchange(done, {}); }
     template <class... A>
     void Write(fmt::format_string<A...> text, A&&... arguments) {
@@ -32,6 +32,7 @@ public:
     }
     void SetAnimatorSpeed(float speed) override { Write("x{:.2f}", speed); }
     bool IsBodyLoaded() const override { return isBodyLoaded; }
+    bool IsDead() const override { return isDead; }
     bool CheckIfArrivedTeleport() override { return canTeleport; }
     void SendMoveToServer(const Vec3& from, const Vec3& to, bool stop) override {
         Write("server {:.0f},{:.0f} to {:.0f},{:.0f}{}", from.x, from.z, to.x, to.z, stop ? " stop" : "");

@@ -1,4 +1,5 @@
 // Other creatures must be where the server has them, whatever the client showed when the message arrived.
+#include "client/entity/commands/CastSkillCommand.h"
 #include "client/entity/control/EntityMessages.h"
 #include "client/entity/control/MoveControl.h"
 #include "client/entity/settings/EntityConfig.h"
@@ -74,6 +75,17 @@ TEST_F(WhereOthersStand, CastThatIsReplacedAtOnceStillMovesItsCasterToTheTarget)
     Walks({20, 26}, {20, 30});
     world.Frame(0.05f);
     EXPECT_LT(Off({20, 26}), 0.2f);
+}
+
+TEST_F(WhereOthersStand, ChargedSkillMovesItsCasterOnlyWhenItIsReleased) {
+    for (int skill : {7, 8}) world.Skill(skill, {}, R"({"Idle": {}})");
+    boar.skills().CommandServerSkill(7, 1, 0, 26, 20, 0.5f, 0);
+    world.Frame(0.05f);
+    EXPECT_NEAR(boar.Dir(), 90, 1) << "must aim at the point";
+    EXPECT_FALSE(boar.RunningSkillCommand()->isMoving());
+    Casts(7, {20, 26});
+    Casts(8, {});
+    EXPECT_EQ(Off({20, 26}), 0) << "must get there even if the next cast arrives at once";
 }
 
 // A creature out of sight is updated once a second, but gets new paths more often.

@@ -34,6 +34,11 @@ TEST_F(DoubleSidedTest, EachSideIsLitByTheLightBeforeIt) {
                  {"Scene/Glass", 2, false},
                  {"Custom/Character/CH_Body", 2, false},
                  {"Custom/Character/CH_Dissolve", 2, false},
+                 // shaders that replace the others for a while
+                 {"Scene/Fade", 2, false},
+                 {"Custom/Character/CH_Fade", 2, false},
+                 {"Custom/Character/CH_Coated", 2, false},
+                 {"Custom/Character/CH_MonsterRim", 2, false},
                  {"Scene/Lit", -2, false},
                  {"Scene/Lit", 2, true},
                  {"Scene/Lit", -2, true}};
@@ -48,6 +53,17 @@ TEST_F(DoubleSidedTest, EachSideIsLitByTheLightBeforeIt) {
             EXPECT_NEAR(Brightness(each.shader, Mesh::quad(), angle, each.width), 0.2f, 0.02f) << each.shader << angle;
         }
     }
+}
+
+// Far from the middle of the picture, the direction to the camera's position isn't the direction of view.
+TEST_F(DoubleSidedTest, BackIsLitFromItsOwnSideInOrthographicViews) {
+    RenderSettings::active().ambientLight = {0.2f, 0.2f, 0.2f, 1};
+    sun.intensity = 0.6f;
+    stage.eye->orthographic = true;
+    stage.eye->orthographicSize = 1;
+    stage.eye->transform().SetPosition({-1.1f, 0, 0});
+    Brightness("Scene/Lit", Mesh::quad(), 110, 2);
+    EXPECT_NEAR(stage.At(0.91f, 0.5f).r, 0.2f + 0.6f * std::cos(70 * kDegToRad), 0.02f);
 }
 
 TEST_F(DoubleSidedTest, LeavesWhoseNormalsPointUpAreLitAlikeFromBothSides) {

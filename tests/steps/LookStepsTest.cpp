@@ -75,17 +75,22 @@ TEST_F(LookStepsTest, OnlyLightCreaturesAreThrownUp) {
 
 TEST_F(LookStepsTest, CreatureThatDiesInTheAirDoesNotLandOnItsFeet) {
     struct {
-        bool isDeadBefore, isDeadAtLanding, lands;
-    } cases[] = {{false, false, true}, {false, true, false}, {true, true, true}};  // the last one: thrown by its death
+        const char* what;
+        bool hasNoHealth, isDeadBefore, isDeadAtLanding, lands;
+    } cases[] = {{"lives", false, false, false, true},
+                 {"dies in the air", false, false, true, false},
+                 {"thrown by the last hit, whose death is reported next", true, false, true, false},
+                 {"thrown by its death", true, true, true, true}};
     Tweens::Install(world);
     hero.BodySpeedWeight = 0;
     for (const auto& each : cases) {
+        hero.isDead = each.hasNoHealth;
         hero.m_IsDeadCommandRunning = each.isDeadBefore;
         Run(R"({"AddFlowForce": {"JumpTime": 0.5, "JumpHeight": 1, "LandAnimationID": 1053}})");
         world.runner->OnUpdate();
         hero.m_IsDeadCommandRunning = each.isDeadAtLanding;
         world.Frames(20, 0.05f);
-        EXPECT_EQ(hero.animation == 1053, each.lands) << each.isDeadBefore << each.isDeadAtLanding;
+        EXPECT_EQ(hero.animation == 1053, each.lands) << each.what;
         world.runner->Disable();
     }
 }

@@ -81,19 +81,23 @@ void PostEffectAnimator::OnDisable() {
     targetScript = nullptr;
 }
 
-// Returns true for effects that were played at a place in the world, far from both the hero and the camera: a fight in
-// the distance must not affect the whole picture. Effects in windows, and those that scripts play without a place, are
-// always shown, and so is what belongs to a map or a cut-scene.
+// Returns true for effects that were played at a place in the world, far from the hero and the cameras: a fight in the
+// distance must not affect the whole picture. Effects in windows, and those that scripts play without a place, are always
+// shown, and so is what belongs to a map or a cut-scene.
 bool PostEffectAnimator::IsFarAway() const {
     const EffectObject* played = sceneObject().GetComponentInParent<EffectObject>();
     const Vec3 place = played ? played->transform().position() : Vec3::zero;
     if (place == Vec3::zero || Canvas::Above(transform())) return false;
-    const auto isFar = [&](const Transform& from) {
+    const auto isFar = [&](const Transform* from) {
         constexpr float reach = 20;  // metres
-        return SqrDistance(place, from.position()) >= reach * reach;
+        return !from || SqrDistance(place, from->position()) >= reach * reach;
     };
+    const Camera *eye = targetScript->GetComponent<Camera>(), *stage = GameFrame::UISceneCamera();
     const Transform* hero = LocalPlayer::transform();
-    return isFar(targetScript->transform()) && (!hero || isFar(*hero));
+    // A cut-scene may show another place while fights go on around the hero.
+    const bool showsHero = hero && eye && eye->frustum().Contains(hero->position());
+    return isFar(&targetScript->transform()) && isFar(showsHero ? hero : nullptr) &&
+           isFar(stage ? &stage->transform() : nullptr);  // the stage of figures in windows is far from the map
 }
 
 bool PostEffectAnimator::RadialBlur(Material& material, float share) const {

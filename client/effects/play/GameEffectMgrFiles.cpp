@@ -10,7 +10,7 @@ namespace client {
 const EffectInfo* GameEffectMgr::AllocEffectObject(int effectID, bool isPoolable, int LODLevel, EffectObject*& obj) {
     obj = nullptr;
     const EffectInfo* info = GetEffectInfo(effectID);
-    if (!info && effectID > 0) WarnOnce("there is no effect {}", effectID);
+    if (!info && effectID > 0) WarnOnce("there is no effect {} in the table effectconfig", effectID);
     if (!info || info->assetbundleName.empty() || MustBeDownloaded(*info)) return nullptr;
     const bool shows =
         LODLevel < 0 || info->LODFlag == LODFlagMask::All || (LODLevel < 8 && int(info->LODFlag) & 1 << LODLevel);

@@ -30,7 +30,7 @@ void SoundManager::TurnAudioListener(const Quat& view) {
 
 int SoundManager::PlayEffect(int id, bool loop, float interval, int priority, Loudness loudness) {
     const AssetData* sound = id == 0 ? nullptr : Find(id);
-    if (!sound && id > 0) WarnOnce("there is no sound {}", id);
+    if (!sound && id > 0) WarnOnce("there is no sound {} in the table soundconfig", id);
     if (!sound || MustBeDownloaded(*sound)) return -1;
     SoundGroup* group = Group<SoundGroup>(sound->soundGroupID);
     if (!group) {

@@ -25,7 +25,7 @@ public:
     // Creates a command for a cast decided by this client.
     static CommandHolder<CastSkillCommand> CreatePlayerSkillCommad(int skillID, bool isClient);
 
-    // (`targetX`, `targetZ`) is where the caster aims at, if this client decides the cast. Values below 0 mean no point.
+    // (`targetX`, `targetZ`) is where the caster aims at. Values below 0 mean no point.
     void Init(Creature& creature, int skillID, int skillLevel, int64_t targetHandle, float targetX, float targetZ,
               int moveType);
     // Sets where a cast ordered by the server moves the caster; (0, 0) and values below 0 mean no movement. The caster

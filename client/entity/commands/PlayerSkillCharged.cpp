@@ -103,7 +103,8 @@ bool PlayerSkillCharged::SendMessage(eCommandMessage message, eCommandType type,
 
 void PlayerSkillCharged::ServerChargeEnd(float x, float z) {
     mIsCharging = false;
-    if (x > 0 || z > 0) TellMove({x, z});
+    SetMove({x, z});
+    if (m_IsMoving) TellMove(m_MovePosition);
     SetVariable(B_END_CHARGE, true);
 }
 

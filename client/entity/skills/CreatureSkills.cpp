@@ -159,8 +159,8 @@ bool CreatureSkills::CommandServerSkill(int skillID, int skillLevel, int64_t tar
         return true;
     }
     CommandHolder<CastSkillCommand> cast = CastSkillCommand::CreateSkillCommad(skillID, chargeTime);
-    cast->Init(m_Creature, skillID, skillLevel, targetHandle, -1, -1, isTriggered ? 0 : moveType);
-    cast->SetMove({moveX, moveZ});
+    cast->Init(m_Creature, skillID, skillLevel, targetHandle, moveX, moveZ, isTriggered ? 0 : moveType);
+    if (chargeTime <= 0) cast->SetMove({moveX, moveZ});  // a charged skill moves its caster when it is released
     m_Creature.RunCommand(std::move(cast));
     return true;
 }

@@ -5,6 +5,7 @@
 #pragma property texture _MainTex
 #pragma property color _Color
 #pragma property float _Alpha 1
+#pragma property float _Cull 2
 #pragma holes
 
 #pragma colormask 0
@@ -20,5 +21,5 @@ void main() { fragColor = vec4(0); }
 #pragma fragment
 void main() {
     vec4 color = texture(_MainTex, vUv) * _Color * vColor;
-    fragColor = vec4(Fogged(color.rgb * Lit(normalize(vNormal), vWorld), vWorld), color.a * _Alpha);
+    fragColor = vec4(Fogged(color.rgb * Lit(SeenNormal(vNormal, vWorld), vWorld), vWorld), color.a * _Alpha);
 }

@@ -4,6 +4,7 @@
 #pragma property texture _MainTex
 #pragma property color _Color
 #pragma property float _Cutoff 0.5
+#pragma property float _Cull 2
 #pragma property color _CoatColor 0.5 0.8 1 1
 #pragma property color _RimColor 0.9 1 1 1
 #pragma property float _CoatWeight 0
@@ -13,10 +14,10 @@
 #pragma vertex standard
 #pragma fragment
 void main() {
+    vec3 normal = SeenNormal(vNormal, vWorld);
 #ifdef _CUTOUT
     if ((texture(_MainTex, vUv) * _Color * vColor).a < _Cutoff) discard;
 #endif
-    vec3 normal = normalize(vNormal);
     vec3 own = (texture(_MainTex, vUv) * _Color * vColor).rgb;
     float bright = dot(own, vec3(0.3, 0.6, 0.1));
     float rim = pow(1.0 - abs(dot(normal, normalize(_CameraPosition.xyz - vWorld))), 2.0);

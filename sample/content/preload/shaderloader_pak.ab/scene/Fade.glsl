@@ -5,6 +5,7 @@
 #pragma property texture _MainTex
 #pragma property color _Color
 #pragma property float _Alpha 1
+#pragma property float _Cull 2
 #pragma global color _R4O_EnvironmentAmbientColor 1 1 1 1
 
 #pragma colormask 0
@@ -20,6 +21,6 @@ void main() { fragColor = vec4(0); }
 #pragma fragment
 void main() {
     vec4 color = texture(_MainTex, vUv) * _Color * vColor;
-    vec3 light = Lit(normalize(vNormal), vWorld) * _R4O_EnvironmentAmbientColor.rgb * _R4O_EnvironmentAmbientColor.a;
+    vec3 light = Lit(SeenNormal(vNormal, vWorld), vWorld) * _R4O_EnvironmentAmbientColor.rgb * _R4O_EnvironmentAmbientColor.a;
     fragColor = vec4(Fogged(color.rgb * light, vWorld), color.a * _Alpha);
 }
