@@ -10,6 +10,7 @@
 #include "client/scene/MapHelper.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Scene.h"
+#include "engine/input/Input.h"
 #include "engine/lua/ScriptState.h"
 #include "engine/ui/UIImage.h"
 #include "engine/ui/controls/InputField.h"
@@ -199,6 +200,8 @@ TEST(SeveralPlayers, NextPlayerOnADeviceInheritsNothing) {
     EXPECT_TRUE(isCooling());
     game.Play(Hand::Press(KeyCode::Return));
     game.Play(Hand::Type("mine, too"));
+    Input::Take({.kind = InputEvent::Composing, .text = "mine"});
+    game.Pass(0.1);
     OtherPlayer tablet(game.valley->port());
     tablet.Enter(hero);
     game.Play(Hand::See("Login/Panel/Enter", 5));
