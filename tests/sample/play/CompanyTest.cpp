@@ -205,7 +205,8 @@ TEST(SeveralPlayers, NextPlayerOnADeviceInheritsNothing) {
     OtherPlayer tablet(game.valley->port());
     tablet.Enter(hero);
     game.Play(Hand::See("Login/Panel/Enter", 5));
-    game.Pass(1);
+    ScriptState::current().Run("require('lua.memory').name = nil");  // Somebody logs in without a name.
+    game.Pass(9);
     game.valley->SetHomeFor("Boss");  // From now on, heroes and their foxes begin stronger than his.
     game.valley->SetHome(1, {60, 41});
     SceneObject::Find("Login/Panel/Field")->GetComponent<InputField>()->SetText("Ronja");
