@@ -161,7 +161,10 @@ TEST(SeveralPlayers, LoginOnAnotherDeviceTakesTheHeroOver) {
 TEST(SeveralPlayers, LoginElsewhereIsReportedDuringTheHeroChoiceToo) {
     ValleyGame game;
     game.Play(Hand::Touch("Login/Panel/Enter"));
+    game.Pass(0.15);
+    game.Play(Hand::Rest(Input::mousePosition()));  // This double tap isn't meant for the hero in the same place.
     game.Play(Hand::See("Heroes/Enter"));
+    ScriptState::current().Run("assert(require('lua.memory').hero == 1)");
     game.Pass(1);
     OtherPlayer tablet(game.valley->port());
     tablet.Enter(hero);
