@@ -79,7 +79,7 @@ const RefList<ChatMessageBase>* ChatPartners::OpenTalk(int64_t partner) {
 // be much newer, since a restored folder can have new times. So files are read until all others are older than the talks
 // that were found. Messages keep the local time of their time zone, in which the device may no longer be.
 void ChatPartners::LoadTalks(int64_t actorid) {
-    constexpr std::chrono::hours betweenZones(26);  // the largest difference
+    constexpr std::chrono::hours betweenZones(26);              // the largest difference
     std::multimap<DateTime, CountedPtr<ChatActorInfo>> latest;  // by the time of the talk's last message
     for (const auto& [written, partner] : StoredPartners(actorid)) {
         const bool isFull = int(latest.size()) >= MaxRecentPrivateChatActor;
