@@ -89,8 +89,8 @@ end
 -- are mixed.
 local first = {"Windows", "base.ab", "binary.ab", "config.ab", "data.ab", "ui/windows.ab", "ui/interface.ab", "entity/world.ab"}
 
--- Connections may break, so a failed update is tried again during the first seconds, and for a while after each failure
--- before which at least 50 KB have arrived.
+-- Connections may break, so a failed update is tried again: for a few seconds after the start, and longer after a failure
+-- if at least 50 KB had arrived before it.
 local counted  -- the share that had arrived when the last of these periods began
 local patience = 0  -- number of these periods that aren't over
 local function BePatient(seconds)
@@ -101,8 +101,8 @@ local function BePatient(seconds)
     end)
 end
 
--- Called when the update has failed. Shows the reason and tries again. If that would take too long, starts the newest
--- release on the device, even if it is incomplete, unless it isn't enough to log in.
+-- Called when the update has failed. As long as `patience` lasts, or if no release on the device is enough to log in, shows
+-- the reason and tries again. Otherwise starts the newest release on the device, even if it is incomplete.
 local function GoOnWithout(reason, done)
     reason = tostring(reason)
     print("the update failed: " .. reason:sub(1, 500))  -- may contain a long reply from an unknown server
