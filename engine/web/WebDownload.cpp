@@ -31,7 +31,8 @@ void WebDownload::Finish(CURLcode code) {
     const bool isEmpty = status < 400 && status != notModified;
     if (code == CURLE_OK && isEmpty && !shared_->file.empty() && !file_) Write("", 0);
     if (!CloseFile()) FailFile();
-    if (status == rangeNotSatisfiable) EmptyFile();
+    const bool isTooLong = shared_->sizeLimit > 0 && size_ > shared_->sizeLimit;
+    if (status == rangeNotSatisfiable || isTooLong) EmptyFile();
     shared_->hasStalled = stalled_ || code == CURLE_OPERATION_TIMEDOUT;
 
     if (fileError_)

@@ -62,8 +62,8 @@ public:
     void SetSizeLimit(int64_t bytes);
     // Writes the body to this file, and creates its folder if it is missing. If a server responds to a "Range" with the
     // whole file, the file is written anew; if it responds with a web page, such as a hotel's login page, the request
-    // fails and the file stays; if it can't send the range (416), the request fails and the file is emptied. The body of
-    // an error response always goes to `content`, limited to 64 KB.
+    // fails and the file stays; if it can't send the range (416), or sends more than the size limit, the request fails and
+    // the file is emptied. The body of an error response always goes to `content`, limited to 64 KB.
     void SaveTo(std::filesystem::path file, FileMode mode = FileMode::Create);
 
     void Send();

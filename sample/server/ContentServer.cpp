@@ -78,7 +78,8 @@ void ContentServer::Serve(Connection& connection) {
         {
             std::scoped_lock guard(lock_);
             requests_.push_back(request);
-            if (request.path.find(faults_.only) != std::string::npos && --faults_.after < 0) faults = faults_;
+            const bool isMeant = request.path.find(faults_.only) != std::string::npos;
+            if (isMeant && --faults_.after < 0 && --faults_.times >= 0) faults = faults_;
             answer = AnswerTo(request, faults);
         }
         std::string head = fmt::format("HTTP/1.1 {} -\r\nContent-Type: {}\r\nContent-Length: {}\r\n{}\r\n",

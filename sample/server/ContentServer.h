@@ -35,6 +35,7 @@ public:
         // the faults affect only paths that contain this text, such as "/files/" or "ui/login.ab"
         std::string only = {};
         int after = 0;  // number of requests for the paths in `only` that are served normally before the faults begin
+        int times = std::numeric_limits<int>::max();  // number of these requests that the faults affect
     };
 
     explicit ContentServer(uint16_t port = 0);

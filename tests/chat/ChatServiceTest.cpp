@@ -323,7 +323,10 @@ TEST_F(ChatServiceTest, LatestTalksAreReadOnEnteringTheGameAndOthersWhenNeeded) 
         for (int id = 8; id < 21; ++id)
             fs::last_write_time(client.folder / fmt::format("userData/1/PrivateChat/{0}/{0}", id),
                                 fs::file_time_type::clock::now() - hours(isRestored ? 0 : id));
+        if (isRestored) setenv("TZ", "WEST24", 1);  // The device may have been taken to another time zone, too.
+        tzset();
         client.Enter(1);
+        unsetenv("TZ");
         ASSERT_EQ(chat.RecentChatActorInfoList().Count(), 12);
         EXPECT_EQ(chat.RecentChatActorInfoList()[0]->actorID, 19);
         EXPECT_EQ(client.Talk(8) + client.Talk(20), "hi|none") << isRestored;

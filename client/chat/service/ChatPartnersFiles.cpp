@@ -77,12 +77,13 @@ const RefList<ChatMessageBase>* ChatPartners::OpenTalk(int64_t partner) {
 
 // Loads the latest talks. Others are read when they are needed. A file is never older than its last message, but it may
 // be much newer, since a restored folder can have new times. So files are read until all others are older than the talks
-// that were found.
+// that were found. Messages keep the local time of their time zone, in which the device may no longer be.
 void ChatPartners::LoadTalks(int64_t actorid) {
+    constexpr std::chrono::hours betweenZones(26);              // the largest difference
     std::multimap<DateTime, CountedPtr<ChatActorInfo>> latest;  // by the time of the talk's last message
     for (const auto& [written, partner] : StoredPartners(actorid)) {
         const bool isFull = int(latest.size()) >= MaxRecentPrivateChatActor;
-        if (isFull && (latest.empty() || written < latest.begin()->first)) break;
+        if (isFull && (latest.empty() || written + betweenZones < latest.begin()->first)) break;
         auto talk = std::make_unique<PrivateTalk>();
         const ChatStruct* last = nullptr;
         for (const CountedPtr<ChatStruct>& message : PrivateChatDeSerializer::ReadTalk(FileOf(actorid, partner))) {

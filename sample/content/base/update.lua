@@ -89,27 +89,25 @@ end
 -- are mixed.
 local first = {"Windows", "base.ab", "binary.ab", "config.ab", "data.ab", "ui/windows.ab", "ui/interface.ab", "entity/world.ab"}
 
--- Whether the update gets on, though connections may break: at least 50 KB have arrived in 10 seconds. nil until the
--- first download.
-local getsOn
-local function Watch()
-    if getsOn ~= nil then return end
-    getsOn = true
+-- Connections may break, so a failed update is tried again: for a few seconds after the start, and longer after a failure
+-- if at least 50 KB had arrived before it.
+local counted  -- the share that had arrived when the last of these periods began
+local patience = 0  -- number of these periods that aren't over
+local function BePatient(seconds)
+    counted, patience = arrived, patience + 1
     StartCoroutine(function()
-        while SceneObject.Find("LoadingScreen") do
-            local before = arrived
-            WaitForSeconds(10)
-            getsOn = (arrived - before) * missing > 50 * 1024
-        end
+        WaitForSeconds(seconds)
+        patience = patience - 1
     end)
 end
 
--- Called when the update has failed. Unless the rest is likely to arrive soon, starts the newest release on the device,
--- even if it is incomplete. If that isn't enough to log in, shows the reason and tries again.
+-- Called when the update has failed. As long as `patience` lasts, or if no release on the device is enough to log in, shows
+-- the reason and tries again. Otherwise starts the newest release on the device, even if it is incomplete.
 local function GoOnWithout(reason, done)
     reason = tostring(reason)
     print("the update failed: " .. reason:sub(1, 500))  -- may contain a long reply from an unknown server
-    if not getsOn and ResourceHelper.UpdateManager_KeepRelease(first) then
+    if (arrived - counted) * missing > 50 * 1024 then BePatient(15) end
+    if patience == 0 and ResourceHelper.UpdateManager_KeepRelease(first) then
         AskLater()
         return Finish(done)
     end
@@ -136,13 +134,13 @@ function update.Run(done)
     -- a bad connection until each was so slow that it counts as stalled.
     ResourceHelper.SetDownloadParam(0.02, 16)
     Show(arrived, texts.checking)
+    if not counted then BePatient(5) end  -- not longer, since the server may be away
     Ask(function(error, news)
         if error then return GoOnWithout(error, done) end
         ResourceHelper.DownloadFileListManifest(news.assetbundleServerInfo, tostring(news.assetbundleServerInfoCRC or ""), function(failure, version)
             if version < 0 then
                 return GoOnWithout(failure or "the file list doesn't have the checksum in its description", done)
             end
-            Watch()
             Download(0, function() Finish(done) end, function(trouble) GoOnWithout(trouble, done) end)
         end)
     end)

@@ -100,7 +100,7 @@ local function ShowLatestLines(view, areSeen)
 end
 
 -- Lets the player continue the text in the input field. Activating the field selects its text, which the next key would
--- replace.
+-- replace. The length in bytes may be too large as a position; the caret then stays at the end.
 local function Write()
     window.InputField:ActivateInputField()
     window.InputField:SetCaretPosition(#window.InputField.text)
@@ -109,6 +109,11 @@ end
 -- Lets players with a keyboard type at once. On phones, the keyboard on the screen would cover half of the window.
 local function TakeCaret()
     if chat.IsOpen() and not Framework.PlayerInput.isMobileOperate then Write() end
+end
+
+-- Called after sending. A text that couldn't be sent is still there: lets the player change it at once, on phones, too.
+local function Correct()
+    if window.InputField.text ~= "" then Write() end
 end
 
 local View = {}  -- the functions that the window calls
@@ -187,7 +192,9 @@ local function OpenPanel()
         if window:DOSend() == "" then return chat.Close() end  -- pressing Return without a text closes the chat
         -- keeps the input field active for the next message; otherwise the letters would act as key commands
         TakeCaret()
+        Correct()
     end)
+    panel:Find("Window/Input/Send"):sceneObject():GetComponent("Button").onClick:AddListener(Correct)
     invitation = panel:Find("BottomPanel/Invitation"):sceneObject()
     invitation:SetText(texts.chat.type_here)
     panel:sceneObject():SetActive(true)
@@ -305,6 +312,7 @@ local function SetState(step) Lua.GameInterface.CallScriptGameState("ChatInterfa
 
 function chat.Forget()
     if not panel then return end
+    window.InputField:DeactivateInputField()  -- adds what an input method is still composing
     window.InputField:SetText("")
     SetState("ScriptLeaveGameState")
     SetState("ScriptEnterGameState")

@@ -64,7 +64,7 @@ local trouble  -- why the hero is on his way back to the previous map
 -- Returns to the login window. From there, only the player can connect again.
 local function Leave(why)
     join.Leave(why)
-    lost = nil
+    lost, plans = nil, {}
     travel.GiveUp()
     fight.PlayAlone(false)  -- the next player on this device plays himself
     skillbar.Forget()

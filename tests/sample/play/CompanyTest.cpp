@@ -10,6 +10,7 @@
 #include "client/scene/MapHelper.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Scene.h"
+#include "engine/input/Input.h"
 #include "engine/lua/ScriptState.h"
 #include "engine/ui/UIImage.h"
 #include "engine/ui/controls/InputField.h"
@@ -160,7 +161,10 @@ TEST(SeveralPlayers, LoginOnAnotherDeviceTakesTheHeroOver) {
 TEST(SeveralPlayers, LoginElsewhereIsReportedDuringTheHeroChoiceToo) {
     ValleyGame game;
     game.Play(Hand::Touch("Login/Panel/Enter"));
+    game.Pass(0.15);
+    game.Play(Hand::Rest(Input::mousePosition()));  // This double tap isn't meant for the hero in the same place.
     game.Play(Hand::See("Heroes/Enter"));
+    ScriptState::current().Run("assert(require('lua.memory').hero == 1)");
     game.Pass(1);
     OtherPlayer tablet(game.valley->port());
     tablet.Enter(hero);
@@ -199,10 +203,13 @@ TEST(SeveralPlayers, NextPlayerOnADeviceInheritsNothing) {
     EXPECT_TRUE(isCooling());
     game.Play(Hand::Press(KeyCode::Return));
     game.Play(Hand::Type("mine, too"));
+    Input::Take({.kind = InputEvent::Composing, .text = "mine"});
+    game.Pass(0.1);
     OtherPlayer tablet(game.valley->port());
     tablet.Enter(hero);
     game.Play(Hand::See("Login/Panel/Enter", 5));
-    game.Pass(1);
+    ScriptState::current().Run("require('lua.memory').name = nil");  // Somebody logs in without a name.
+    game.Pass(9);
     game.valley->SetHomeFor("Boss");  // From now on, heroes and their foxes begin stronger than his.
     game.valley->SetHome(1, {60, 41});
     SceneObject::Find("Login/Panel/Field")->GetComponent<InputField>()->SetText("Ronja");

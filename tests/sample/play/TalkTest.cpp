@@ -87,6 +87,19 @@ TEST(Talk, HalfWrittenChatLineSurvivesAReconnect) {
     ASSERT_TRUE(game.Until([&] { return said() > 0; }, 5));
     EXPECT_EQ(static_cast<const ChatStruct&>(*ChatInterface::FindChannel(6)->GetMessageList()[0]).msg,
               "half a sentence");
+
+    // Messages to the whole world need a pause between them. The refused one can be continued after a click, too.
+    game.Play(Hand::Touch("Chat/Window/Channels/1"));
+    game.Play(Hand::Type("one"));
+    game.Play(Hand::Press(KeyCode::Return));
+    game.Play(Hand::Type("tw"));
+    game.Play(Hand::Touch("Chat/Window/Input/Send"));
+    game.Play(Hand::Type("o"));
+    game.Pass(2);
+    game.Play(Hand::Press(KeyCode::Return));
+    const auto& world = ChatInterface::FindChannel(1)->GetMessageList();
+    ASSERT_TRUE(game.Until([&] { return world.Count() == 2; }, 5));
+    EXPECT_EQ(static_cast<const ChatStruct&>(*world[1]).msg, "two");
 }
 
 TEST(Talk, PrivateChatStartsByATapOnAName) {

@@ -205,6 +205,19 @@ TEST_F(WebRequestTest, PartThatTheServerCannotContinueIsDropped) {
     Finish(request);
     EXPECT_EQ(request.status(), 416);
     EXPECT_EQ(ReadTextFile(file), "");
+
+    // This server sends the whole file, but doesn't say so. The next attempt has to start from the beginning.
+    sample::Listener mirror(0, [&](sample::Connection& connection) {
+        connection.Read();
+        connection.Write("HTTP/1.1 206 -\r\n\r\n" + whole);
+    });
+    WriteAtomically(file, whole.substr(0, 1000));
+    address = fmt::format("http://127.0.0.1:{}/", mirror.port());
+    WebRequest second = Resume();
+    second.SetSizeLimit(int64_t(whole.size()));
+    Finish(second);
+    EXPECT_EQ(second.result(), WebResult::DataProcessingError);
+    EXPECT_EQ(ReadTextFile(file), "");
 }
 
 TEST_F(WebRequestTest, UnwritableFileIsADataProcessingError) {

@@ -42,7 +42,10 @@ function heroes:ShowFigures()
         stage.DefineUIActorPlayerPosition(figure, Vector3.New((i - 2) * apart, 0.07, 0))
         stage.SetPlayerRootRotation(figure, 0, 180 - (i - 2) * 12, 0)
         window:SetChildOnDragRotate(card, figure)
-        window:SetChildDragClick(card, function() heroes:Choose(i) end, true)
+        window:SetChildDragClick(card, function()
+            -- the second tap of a double tap on the login window's button isn't meant for a hero
+            if not sample.Glass.isTappedAgain() then heroes:Choose(i) end
+        end, true)
     end
     StartCoroutine(function()
         WaitForSeconds(0.1)  -- until the water has been rendered once
