@@ -92,22 +92,22 @@ local first = {"Windows", "base.ab", "binary.ab", "config.ab", "data.ab", "ui/wi
 -- Connections may break, so a failed update is tried again: for a few seconds after the start, and longer after a failure
 -- if at least 50 KB had arrived before it.
 local counted  -- the share that had arrived when the last of these periods began
-local patience = 0  -- number of these periods that aren't over
-local function BePatient(seconds)
-    counted, patience = arrived, patience + 1
+local periods = 0  -- number of these periods that aren't over
+local function RetryFor(seconds)
+    counted, periods = arrived, periods + 1
     StartCoroutine(function()
         WaitForSeconds(seconds)
-        patience = patience - 1
+        periods = periods - 1
     end)
 end
 
--- Called when the update has failed. As long as `patience` lasts, or if no release on the device is enough to log in, shows
+-- Called when the update has failed. During such a period, or if no release on the device is enough to log in, shows
 -- the reason and tries again. Otherwise starts the newest release on the device, even if it is incomplete.
 local function GoOnWithout(reason, done)
     reason = tostring(reason)
     print("the update failed: " .. reason:sub(1, 500))  -- may contain a long reply from an unknown server
-    if (arrived - counted) * missing > 50 * 1024 then BePatient(15) end
-    if patience == 0 and ResourceHelper.UpdateManager_KeepRelease(first) then
+    if (arrived - counted) * missing > 50 * 1024 then RetryFor(15) end
+    if periods == 0 and ResourceHelper.UpdateManager_KeepRelease(first) then
         AskLater()
         return Finish(done)
     end
@@ -134,7 +134,7 @@ function update.Run(done)
     -- a bad connection until each was so slow that it counts as stalled.
     ResourceHelper.SetDownloadParam(0.02, 16)
     Show(arrived, texts.checking)
-    if not counted then BePatient(5) end  -- not longer, since the server may be away
+    if not counted then RetryFor(5) end  -- not longer, since the server may be away
     Ask(function(error, news)
         if error then return GoOnWithout(error, done) end
         ResourceHelper.DownloadFileListManifest(news.assetbundleServerInfo, tostring(news.assetbundleServerInfoCRC or ""), function(failure, version)
