@@ -85,6 +85,8 @@ std::string WebDownload::Configure() {
     curl_easy_setopt(handle_, CURLOPT_MAXREDIRS, 16L);
     curl_easy_setopt(handle_, CURLOPT_TIMEOUT_MS, long(request.timeout * 1000));
     curl_easy_setopt(handle_, CURLOPT_BUFFERSIZE, 256 * 1024L);
+    // A connection that has been idle for longer, in seconds, may be dead, for example because the device has slept.
+    curl_easy_setopt(handle_, CURLOPT_MAXAGE_CONN, 10L);
     curl_easy_setopt(handle_, CURLOPT_WRITEFUNCTION, &OnBody);
     curl_easy_setopt(handle_, CURLOPT_WRITEDATA, this);
     curl_easy_setopt(handle_, CURLOPT_NOPROGRESS, 0L);
