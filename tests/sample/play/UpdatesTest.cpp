@@ -242,7 +242,8 @@ TEST_P(InterruptedUpdates, InterruptedUpdatesNeverMixTwoReleases) {
             game.files.SetFaults({});
             game.errors.clear();  // The problem was also logged as an error.
         }
-        EXPECT_TRUE(game.Until([] { return Hand::Sees("Login/Panel"); }));
+        // A stalled download takes a second of real time, in which the game plays for a minute or more.
+        EXPECT_TRUE(game.Until([] { return Hand::Sees("Login/Panel"); }, 1000));
         if (c.plays && c.harm) game.errors.clear();
         EXPECT_EQ(TitleSeen(), c.plays ? c.plays : nextTitle);
         if (c.plays == nextTitle) {
