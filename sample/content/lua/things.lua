@@ -62,7 +62,7 @@ function things.Ask(what, id, Say)
     waits = Say
     Say(texts.wait)
     if isBusy then return end
-    CS.SendNetPacket(valley, what, 0, unpack {id})
+    CS.SendNetPacket(valley, what, 0, unpack {id})  -- without an `id`, the message is empty
     CS.SendNetPacket(valley, areYouThere, 0)  -- always has an answer; the request may have none, for example if the hero dies
 end
 function things.Answered()
