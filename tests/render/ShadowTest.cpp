@@ -65,13 +65,14 @@ struct ShadowTest : testing::Test {
     }
     ~ShadowTest() { ShadowNodeManager::forEachShadowNode = nullptr; }
 
-    // Returns the brightness of the ground at this position, in metres from the middle.
-    float Ground(float x, float z) {
+    float BrightnessAt(const Vec3& place) {
         stage.world.Frames(2);
         stage.Frame();
-        const Vec3 place = stage.eye->WorldToViewport({x, 0, z});
-        return stage.At(place.x, place.y).g;
+        const Vec3 seen = stage.eye->WorldToViewport(place);
+        return stage.At(seen.x, seen.y).g;
     }
+    // Returns the brightness of the ground at this position, in metres from the middle.
+    float Ground(float x, float z) { return BrightnessAt({x, 0, z}); }
 };
 
 TEST_F(ShadowTest, ShadowsAreProjectedInTheSunsDirection) {
@@ -109,6 +110,33 @@ TEST_F(ShadowTest, RoundShadowsLieBelowCreaturesUnlessShadowsArePaused) {
     EXPECT_EQ(shadows->GetComponent<ShadowNodeManager>()->shadowNodeCount(), 128);
     DestroyImmediate(shadows->sceneObject());
     EXPECT_GT(Ground(3, 0), 0.95f);
+}
+
+TEST_F(ShadowTest, RoundShadowsDontLieOnRoofsAndWalls) {
+    hero->SetPosition({0, 4, 0});
+    Strong<Material> paint = MakeAsset<Material>(ShaderManager::Find("Scene/Lit"));
+    Transform& board = stage.Show(Mesh::cube(), paint, {}).transform();
+    board.SetLocalScale({4, 0.01f, 4});
+    const struct {
+        const char* name;
+        float creature, surface, slope;  // heights in metres, and the surface's slope in degrees
+        bool isDark;
+    } cases[] = {
+        {"pier", 4, 4.2f, 0, true},
+        {"roof", 4, 6.1f, 0, false},
+        {"hill above the hero", 7, 7, 20, true},
+        {"roof below the hero", 1, 3.1f, 0, false},
+        {"ground below a creature that leaps", 7, 1, 0, true},
+        {"wall", 4, 4.5f, 80, false},
+    };
+    for (const auto& each : cases) {
+        board.SetPosition({3, each.surface, 0});
+        board.SetEulerAngles({0, 0, each.slope});
+        nodes.clear();
+        const float before = BrightnessAt(board.position());
+        nodes = {{{3, each.creature, 0}, 0.5f, true}};
+        EXPECT_EQ(BrightnessAt(board.position()) < 0.8f * before, each.isDark) << each.name;
+    }
 }
 
 TEST_F(ShadowTest, ShadowsStayWhenThePlayerIsReplaced) {

@@ -76,7 +76,12 @@ void main() {
 #endif
     light += Caustics(faceUp);
     vec3 onNodes = (_ShadowNodeTex_Projector * vec4(vWorld, 1)).xyz;
-    if (onNodes == clamp(onNodes, 0.0, 1.0)) light *= texture(_ShadowNodeTex, onNodes.xy).rgb;
+    if (onNodes == clamp(onNodes, 0.0, 1.0)) {
+        // The shadow darkens neither walls nor what is above the creature's waist, such as roofs. See Shadow/Blob.
+        vec2 spot = texture(_ShadowNodeTex, onNodes.xy).rg;
+        float strength = 1.0 - spot.r;
+        if (strength * onNodes.z >= spot.g - spot.r) light *= 1.0 - strength * strength * faceUp * vec3(0.5, 0.5, 0.45);
+    }
     color.rgb *= light;
 
 #ifndef _PLAIN_SCENERY

@@ -1,13 +1,20 @@
-// A soft round shadow, drawn by a camera that looks down on all such shadows.
+// A soft round shadow, drawn by a camera that looks down on all such shadows. Scene/Lit must not darken the roofs above a
+// creature, so the image also contains the height of its waist: red is 1 - strength, and green is larger than red by the
+// strength times the waist's depth below the camera.
 #pragma shader Shadow/Blob
 #pragma tag RenderType Transparent
 #pragma queue transparent
-#pragma property color _Color 0.5 0.5 0.55 1
+#pragma global matrix _ShadowNodeTex_Projector
 #pragma cull off
 #pragma ztest off
 #pragma zwrite off
-#pragma blend multiply
+#pragma blend alpha
 
 #pragma vertex standard
 #pragma fragment
-void main() { fragColor = vec4(mix(_Color.rgb, vec3(1), smoothstep(0.3, 1.0, length(vUv * 2.0 - 1.0))), 1); }
+void main() {
+    float depth = (_ShadowNodeTex_Projector * vec4(vWorld + vec3(0, 1.2, 0), 1)).z;
+    // The image has few shades. With the square root, they are sufficient for the depth at the faint edge.
+    float strength = sqrt(1.0 - smoothstep(0.3, 1.0, length(vUv * 2.0 - 1.0)));
+    fragColor = vec4(0, depth, 0, strength);
+}
