@@ -128,6 +128,17 @@ TEST(BloomTest, PictureTurnsGreyAsSoonAsTheEffectIsAdded) {
     EXPECT_TRUE(Near(seen, {seen.g, seen.g, seen.g, 1}));
 }
 
+TEST(EffectMomentTest, EdgesOfThePictureDarkenWithoutChangingTheirColour) {
+    RenderingWorld stage;
+    const Strong<Material> moment = MakeAsset<Material>(ShaderManager::Find("ImageEffect/EffectMoment"));
+    for (const char* keyword : {"_RADIALBLURMODE_VIGNETTE", "_CHROMATICMODE_VIGNETTE"}) moment->EnableKeyword(keyword);
+    for (const char* factor : {"_Factor", "_Chromatic_Factor"}) moment->SetFloat(factor, 1);
+    Render::Blit(Texture::white(), Render::screen(), moment.get());
+    const Color corner = Render::screen().Read().At(0, 0);
+    EXPECT_LT(corner.g, 0.8f);
+    EXPECT_TRUE(Near(corner, {corner.g, corner.g, corner.g, 1}));
+}
+
 TEST(VintageTest, ColourFilterUsesItsOwnOrTheChosenLookupTable) {
     RenderingWorld stage;
     stage.eye->backgroundColor = {0.2f, 0.8f, 0.4f, 1};

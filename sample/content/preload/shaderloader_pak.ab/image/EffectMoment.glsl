@@ -40,9 +40,6 @@ vec3 Picture(vec2 uv) {
 #pragma fragment
 void main() {
     vec3 color = Picture(vUv);
-#ifdef _RADIALBLURMODE_VIGNETTE
-    color *= 1.0 - _RadialBlur_Params.w * _Factor * 0.5 * pow(FromMiddle(_RadialBlur_Center.xy), 3.0);
-#endif
 #if defined(_CHROMATICMODE_ON) || defined(_CHROMATICMODE_VIGNETTE)
     vec2 apart = vec2(_Chromatic_Offset * _Chromatic_Factor * _Factor, 0);
 #ifdef _CHROMATICMODE_VIGNETTE
@@ -50,6 +47,9 @@ void main() {
 #endif
     color.r = Picture(vUv + apart).r;
     color.b = Picture(vUv - apart).b;
+#endif
+#ifdef _RADIALBLURMODE_VIGNETTE
+    color *= 1.0 - _RadialBlur_Params.w * _Factor * 0.5 * pow(FromMiddle(_RadialBlur_Center.xy), 3.0);
 #endif
 #ifdef _FLASHCOLORMODE_ON
     // The flash has two colours, for dark and for bright parts of the picture, with a soft transition.
