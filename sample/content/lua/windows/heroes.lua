@@ -40,7 +40,7 @@ function heroes:ShowFigures()
         local figure, card = i - 1, cards + 4 * (i - 1)
         stage.ChangeModel(figure, look.body, look.weapon, noWing, 0, 0, 0)
         stage.DefineUIActorPlayerPosition(figure, Vector3.New((i - 2) * apart, 0.07, 0))
-        stage.SetPlayerRootRotation(figure, 0, 180 - (i - 2) * 12, 0)
+        stage.SetPlayerRootRotation(figure, 0, 180 + (i - 2) * 12, 0)  -- faces the camera
         window:SetChildOnDragRotate(card, figure)
         window:SetChildDragClick(card, function()
             -- the second tap of a double tap on the login window's button isn't meant for a hero
