@@ -301,7 +301,7 @@ private:
         return joints;
     }
 
-    // Leaves out the joints that no vertex depends on, except the first one, which the mesh's bounds follow.
+    // Leaves out the joints that no vertex depends on, except the first one, to which vertices refer with a weight of 0.
     void DropUnusedJoints(MeshData& mesh, std::vector<int64_t>& joints) {
         std::map<size_t, size_t> places{{0, 0}};  // new indices by old ones
         for (size_t i = 0; i < std::min(mesh.boneIndices.size(), mesh.boneWeights.size()); ++i)
@@ -422,22 +422,40 @@ private:
         if (skin < 0) return {{"MeshRenderer", renderer}};
         json::array bones;
         for (int64_t joint : packed.bones) bones.push_back(json::string(fmt::format("#node{}", joint)));
-        // The mesh's bounds follow this bone. Some files name a node above the bones, which has no bind pose.
-        const auto root = std::ranges::find(packed.bones, IntOf(file_.Item("skins", skin), "skeleton"));
-        if (!bones.empty())
-            renderer["rootBone"] = bones[root == packed.bones.end() ? 0 : size_t(root - packed.bones.begin())];
+        if (!bones.empty()) renderer["rootBone"] = bones[RootOf(packed.bones, skin)];
         renderer["bones"] = bones;
         return {{"SkinnedMeshRenderer", renderer}};
+    }
+
+    // Returns the index of the bone that the mesh's bounds follow. Many files don't name it, or name a node above the
+    // bones, which has no bind pose. Then it is the bone that has most of the others below it: the first one may be an
+    // arm, and the bounds would turn with it.
+    size_t RootOf(const std::vector<int64_t>& bones, int64_t skin) const {
+        auto root = std::ranges::find(bones, IntOf(file_.Item("skins", skin), "skeleton"));
+        if (root == bones.end()) {
+            std::map<int64_t, int> below;
+            for (int64_t bone : bones)
+                for (int64_t node : WithParents(bone)) ++below[node];
+            root = std::ranges::max_element(bones, {}, [&](int64_t bone) { return below[bone]; });
+        }
+        return size_t(root - bones.begin());
+    }
+
+    // Returns a node and those above it, from the bottom to the top.
+    std::vector<int64_t> WithParents(int64_t node) const {
+        std::vector<int64_t> nodes;
+        for (; node >= 0; node = parents_[size_t(node)]) {
+            if (nodes.size() > 200) file_.Fail("nodes contain each other");
+            nodes.push_back(node);
+        }
+        return nodes;
     }
 
     // ---- animations
 
     std::string PathOf(int64_t node) const {
-        std::string path = nodes_[size_t(node)];
-        for (int64_t parent = parents_[size_t(node)], steps = 0; parent >= 0; parent = parents_[size_t(parent)]) {
-            if (++steps > 200) file_.Fail("nodes contain each other");
-            path = nodes_[size_t(parent)] + "/" + path;
-        }
+        std::string path;
+        for (int64_t each : WithParents(node)) path = nodes_[size_t(each)] + (path.empty() ? "" : "/") + path;
         return path;
     }
 

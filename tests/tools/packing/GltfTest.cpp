@@ -318,10 +318,11 @@ TEST(GltfTest, OnlyTexturesThatAreRepeatedWronglyAreReported) {
 
 // The mesh's bounds follow the root bone.
 TEST(GltfTest, TheRootBoneIsABone) {
-    for (const auto& [skeleton, expected] :
-         {std::pair("", "#node0"), {"\"skeleton\": 1, ", "#node1"}, {"\"skeleton\": 2, ", "#node0"}}) {
-        const std::vector<PackedAsset> assets =
-            ReadGltf(Model("\"joints\"", std::string(skeleton) + "\"joints\""), "Figure", nullptr);
+    for (const auto& [skin, expected] : {std::pair(R"("joints": [0, 1])", "#node0"),
+                                         {R"("skeleton": 1, "joints": [0, 1])", "#node1"},
+                                         {R"("skeleton": 2, "joints": [0, 1])", "#node0"},
+                                         {R"("joints": [2, 1, 0])", "#node0"}}) {
+        const std::vector<PackedAsset> assets = ReadGltf(Model(R"("joints": [0, 1])", skin), "Figure", nullptr);
         EXPECT_THAT(WriteJson(ParseJson(AsText(assets[0].bytes))),
                     testing::HasSubstr(fmt::format(R"("rootBone":"{}")", expected)));
     }
