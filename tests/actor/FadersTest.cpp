@@ -109,6 +109,19 @@ TEST_F(FadersTest, PooledModelsFadeInEachTimeTheyAreReused) {
     }
 }
 
+TEST_F(FadersTest, FadeWithoutAShaderLeavesThoseOfOthers) {
+    auto& renderer = SceneObject::Create("lamp").AddComponent<MeshRenderer>();
+    renderer.SetSharedMaterial(feathers.get());
+    const auto proxy = std::make_shared<RendererProxy>(renderer);
+    ProxyFade fade(*proxy, MaterialAnimationType::Fade, nullptr);
+    fade.Begin(0);
+    const Strong<Shader> ice = Shader::From(
+        "#pragma shader Ice\n#pragma vertex standard\n#pragma fragment\nvoid main() { fragColor = vec4(1); }");
+    proxy->BeginModifyShader(ice.get(), true);
+    fade.End();
+    EXPECT_EQ(renderer.sharedMaterial()->shader(), ice.get());
+}
+
 TEST_F(FadersTest, RendererFaderSetsAlphaAndDisablesTheRenderer) {
     auto& renderer = SceneObject::Create("lamp").AddComponent<MeshRenderer>();
     renderer.SetSharedMaterial(feathers.get());

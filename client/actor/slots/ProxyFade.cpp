@@ -20,7 +20,10 @@ constexpr const char* gridKeyword = "_ALPHA_GRID";
 ProxyFade::ProxyFade(RendererProxy& proxy, MaterialAnimationType type, Strong<Shader> shader)
     : rendererProxy(proxy.weakPtr()), fadeShader(std::move(shader)), appearType(type) {
     const Strong<Material>& material = proxy.defaultMaterials()[0];
-    if (material && material->HasProperty(Ids().gridAlpha)) appearType = MaterialAnimationType::GridAlpha;
+    if (material && material->HasProperty(Ids().gridAlpha))
+        appearType = MaterialAnimationType::GridAlpha;
+    else if (!fadeShader)
+        appearType = MaterialAnimationType::Transparent;
 }
 
 void ProxyFade::Begin(float value) {
@@ -29,7 +32,7 @@ void ProxyFade::Begin(float value) {
     begun_ = true;
     if (appearType == MaterialAnimationType::GridAlpha)
         proxy->BeginModify(gridKeyword);
-    else if (appearType == MaterialAnimationType::Transparent || !fadeShader)
+    else if (appearType == MaterialAnimationType::Transparent)
         proxy->BeginModify();
     else
         proxy->BeginModifyShader(fadeShader.get(), true);

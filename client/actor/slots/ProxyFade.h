@@ -11,7 +11,7 @@ BOOST_DESCRIBE_ENUM(MaterialAnimationType, None, Reappear, Fade, GridAlpha, Tran
 
 class ProxyFade {
 public:
-    // `shader` replaces the shader of materials that can't fade by themselves.
+    // `shader` replaces the shader of materials that can't fade by themselves; may be null.
     ProxyFade(RendererProxy& proxy, MaterialAnimationType type, Strong<Shader> shader);
 
     void Begin(float value);
