@@ -72,7 +72,7 @@ TEST_F(FollowTest, TransformHookPullsItsTargetAndReportsItsLoss) {
     EXPECT_EQ(prey.position(), hook.transform().position()) << "must be pulled at once";
 }
 
-TEST_F(FollowTest, TransformSyncCopiesYRotationAndStopsWithoutItsSource) {
+TEST_F(FollowTest, TransformSyncCopiesYRotationAndStopsWithoutItsSourceOrTarget) {
     Transform& source = At("source", {1, 2, 3});
     source.SetEulerAngles({30, 90, 0});
     auto& sync = At("copy", {}).sceneObject().AddComponent<TransformSync>();
@@ -87,6 +87,13 @@ TEST_F(FollowTest, TransformSyncCopiesYRotationAndStopsWithoutItsSource) {
     world.Frame(0.1f);
     EXPECT_FALSE(sync.enabled());
     EXPECT_EQ(sync.transform().localPosition(), Vec3(0, 1, 0));
+
+    sync.m_Source = &At("source", {});
+    sync.m_Target = &At("target", {});
+    sync.SetEnabled(true);
+    DestroyImmediate(sync.m_Target->sceneObject());
+    world.Frame(0.1f);
+    EXPECT_FALSE(sync.enabled());
 }
 
 TEST_F(FollowTest, AttachedNodesFollowByTheConfiguredRule) {

@@ -15,7 +15,7 @@ void TransformSync::LateUpdate() {
 }
 
 void TransformSync::UpdateTransform(Transform* sourceTransform) {
-    if (m_SafeMode && !sourceTransform) {
+    if (m_SafeMode && (!sourceTransform || !m_Target)) {
         SetEnabled(false);
         if (!resetPositionWhenLostTarget || !m_Target) return;
         m_Target->SetLocalRotation(Quat::identity);

@@ -17,7 +17,7 @@ public:
     bool syncRotation = true;
     UpdateMode m_UpdateMode = UpdateMode::LateUpdate;
     SyncRotationMode syncRotationMode = SyncRotationMode::All;
-    bool m_SafeMode = true;  // disable itself when the source is gone
+    bool m_SafeMode = true;  // disable itself when the source or the target is gone
     bool resetPositionWhenLostTarget = false;
     Ref<Transform> m_Target;  // the node that moves; if null, the component's own
     Ref<Transform> m_Source, runtimeSource;
