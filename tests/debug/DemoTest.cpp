@@ -143,17 +143,23 @@ TEST_F(DemoTest, DemoActorWalksToTheClickAndTheCameraFollows) {
     EXPECT_LT(Distance(rig.transform().position(), Vec3{0, 20, 0}), 0.01f)
         << "the camera must be right above the actor";
 
-    const Vec3 goal{4, 0, 3};
     Hands hands;
-    const Vec3 onScreen = camera.WorldToScreen(goal);
-    hands.PointTo({onScreen.x, onScreen.y});
-    hands.Press();
-    world.world.Frame(0.02f);
-    hands.Release();
-    world.world.Frames(100);
+    const auto click = [&](const Vec3& goal) {
+        const Vec3 onScreen = camera.WorldToScreen(goal);
+        hands.PointTo({onScreen.x, onScreen.y});
+        hands.Press();
+        world.world.Frame(0.02f);
+        hands.Release();
+        world.world.Frames(100);
+    };
+    const Vec3 goal{4, 0, 3};
+    click(goal);
     EXPECT_NEAR(Distance(hero.transform().position(), goal), 1, 0.1f)
         << "the actor must stop one metre before its goal";
     EXPECT_GT(hero.transform().forward().x, 0.7f);
+    hero.GetComponent<R4ODemoActor>()->MoveSpeed = 10000;
+    click({0, 0, 3});
+    EXPECT_LT(hero.transform().forward().x, -0.7f) << "must turn even if it arrives at once";
     eye.distance = 50;
     world.world.Frame(0.02f);
     EXPECT_EQ(eye.distance, 20);

@@ -58,9 +58,9 @@ void R4ODemoActor::UpdateSimple() {
     if (Input::IsMouseUp(1)) SetTarget(transform().position());
     if (!m_TargetPositionSet) return;
     if (IsThere()) return Play("ready");
-    transform().SetPosition(MoveTowards(transform().position(), m_TargetPosition, MoveSpeed * Time::delta()));
     const Vec3 ahead = m_TargetPosition - transform().position();
     if (ahead.xz().sqrLength() > 0) transform().SetForward({ahead.x, 0, ahead.z});
+    transform().SetPosition(MoveTowards(transform().position(), m_TargetPosition, MoveSpeed * Time::delta()));
     Play("walk");
 }
 
