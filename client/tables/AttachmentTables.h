@@ -137,7 +137,7 @@ struct zhibaomodelconfig : RawData<int>, TableRow<zhibaomodelconfig> {
     SharedList<float> ModelRotate,  // [x, y, z] in degrees
         ModelScale;                 // [factor]; empty: 1
     int ModelNum = 0;               // number of treasures, spread evenly around the player; 0: none is shown
-    SharedList<int> ShowTime;       // milliseconds: [visible, hidden], in turns; empty: always visible
+    SharedList<int> ShowTime;       // milliseconds: [hidden, visible], in turns; empty: always visible
     int InitAngle = 0;              // place of the first treasure: degrees clockwise, from the point behind the player
     std::string jsonData;           // not used by the client
     TABLE("config/rawdata/zhibaoModelConfig", 10, "526895594904172c2f2e6ef77c02f6de")
