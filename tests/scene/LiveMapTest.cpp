@@ -28,7 +28,12 @@ struct LiveMapTest : testing::Test {
         world.Add("mill.ab", {{"Mill", "template", R"({"components": {"SceneAnimationObj": {}}})"}});
         world.Add("show.ab", {{"Show", "template", R"({"components": {"DynamicObjBase": {}}})"}});
         world.Add("barrier.ab", {{"Barrier", "template", R"({"components": {"SERuntimeMapObject": {}},
-                                    "children": [{"components": {"DynamicObjBase": {"_index": 3}}}]})"}});
+                                    "children": [{"components": {"DynamicObjBase": {"_index": 3, "_removeTime": 1}},
+                                                  "children": [{"name": "Part"}]}]})"}});
+        world.Add("fireworks.ab", {{"Fireworks", "template", R"({"components": {"SERuntimeMapObject": {}},
+                                    "children": [{"active": false,
+                                                  "components": {"DynamicObjBase": {"_index": 3, "_removeTime": 1}},
+                                                  "children": [{"name": "Part"}]}]})"}});
         world.StartBundles();
     }
 
@@ -157,6 +162,28 @@ TEST_F(LiveMapTest, SceneryIsReleasedAsAWholeUnlessTriggersCanChangeIt) {
         piece->CheckInvisibleTimeout();
         world.Frame(0.1f);
         EXPECT_EQ(bool(shown), bundle == "barrier.ab") << bundle;
+    }
+}
+
+TEST_F(LiveMapTest, FireworksOfATriggerAreSeenAtEachVisitButAFallenBarrierStaysAway) {
+    for (const char* bundle : {"fireworks.ab", "barrier.ab"}) {
+        const std::shared_ptr<LiveSceneObj> piece = Row(1, bundle).back();
+        const auto visit = [&] {
+            piece->OnEnterBound();
+            ASSERT_TRUE(world.RunUntil([&] { return piece->renderObject(); })) << bundle;
+            MapManager::Instance().SetTriggerObjActive(3, true);
+        };
+        visit();
+        EXPECT_TRUE(SceneObject::Find("Part")) << bundle;
+        world.Frames(2, 1.1f);
+        EXPECT_FALSE(SceneObject::Find("Part")) << bundle;
+        piece->OnLeaveBound();
+        world.Frame(31);
+        piece->CheckInvisibleTimeout();
+        world.Frame(0.1f);
+        visit();
+        EXPECT_EQ(SceneObject::Find("Part") != nullptr, bundle == std::string("fireworks.ab")) << bundle;
+        world.Frames(2, 1.1f);
     }
 }
 

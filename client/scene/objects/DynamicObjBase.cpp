@@ -24,10 +24,9 @@ void DynamicObjBase::SetObjActive(bool active) {
     if (_activeObj == active) return;
     _activeObj = active;
     _passTime = 0;
-    if (active)
-        sceneObject().SetActive(true);
-    else
-        DestroyObj();
+    if (!active) return DestroyObj();
+    wasHidden_ |= !sceneObject().activeSelf();
+    sceneObject().SetActive(true);
 }
 
 void DynamicObjBase::DestroyObj() {

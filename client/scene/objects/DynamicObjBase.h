@@ -20,6 +20,8 @@ public:
     void SetObjActive(bool active) override;
     bool IsObjActive() const override { return sceneObject().activeSelf(); }
     void DestroyObj() override;
+    // Whether it has appeared for a while, like fireworks. It can't appear again, but a new instance can.
+    bool isOver() const { return wasHidden_ && !_activeObj; }
 
     void Awake() override;
     void Update() override;
@@ -30,6 +32,7 @@ public:
 private:
     float _passTime = 0;
     bool _activeObj = false;
+    bool wasHidden_ = false;  // before it was activated
 };
 
 // Plays and stops the animation on its object, instead of activating and deactivating the object.

@@ -21,10 +21,10 @@ void LoadLightMap(const SceneObject& object, const SceneObjConfig& config) {
                                   place->lightmapScaleOffset);
 }
 
-// Returns whether triggers and actions can change a part of the object, by its index.
+// Returns whether triggers and actions can still change a part of the object, by its index, or have changed it for good.
 bool HasTriggeredPart(const SceneObject& object) {
     return std::ranges::any_of(object.GetComponentsInChildren<DynamicObjBase>(true),
-                               [](const DynamicObjBase* part) { return part->_index > 0; });
+                               [](const DynamicObjBase* part) { return part->_index > 0 && !part->isOver(); });
 }
 
 }  // namespace
