@@ -81,10 +81,13 @@ count_jobs() {
     echo $((by_memory < 1 ? 1 : by_memory < processors ? by_memory : processors))
 }
 
-# Builds targets with a preset: build PRESET TARGET...
+# Builds targets with a preset: build PRESET TARGET... Waits while another ./run or ./test builds in the same folder.
 build() {
-    local preset=$1
+    local preset=$1 building
     shift
+    mkdir -p "build/$preset"
+    exec {building}< "build/$preset"
+    flock -n $building || { echo "Waiting for another build in build/$preset"; flock $building; }
     # ccache only caches precompiled headers with these settings; see cmake/House.cmake.
     export CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime CCACHE_PCH_EXTSUM=1 CCACHE_NOHASHDIR=1 CCACHE_BASEDIR=$PWD
     configure "$preset"
@@ -93,4 +96,5 @@ build() {
         echo "The build failed. Full log: build/$preset/build.log"
         exit 1
     fi
+    exec {building}<&-
 }
