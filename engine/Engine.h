@@ -13,4 +13,7 @@ namespace engine {
 
 void InstallEngine(World& world, Device& device, AudioMixer::Output sound);
 
+// Registers the components and asset kinds of all modules. Called by InstallEngine, and by tools, which have no world.
+void RegisterEngineTypes();
+
 }  // namespace engine

@@ -8,7 +8,7 @@
 //         void Update() override { transform().RotateAround(target->position(), Vec3::up, speed * Time::delta()); }
 //         BOOST_DESCRIBE_CLASS(Orbit, (Component), (target, speed), (), ())
 //     };
-//     Register<Orbit>("Game.Orbit");
+//     Register<Orbit>("Game.Orbit");  // in a function such as RegisterPhysicsTypes
 //     object.AddComponent<Orbit>().target = &planet.transform();
 //
 // Hooks come in pairs, and each call is a catch boundary: an error is logged with the component's name, the component

@@ -18,6 +18,7 @@ void NavMeshSurface::OnDisable() {
 void AddNavigationKinds() {
     Register<NavMesh>("engine.NavMesh");
     Register<NavMeshSurface>("engine.NavMeshSurface");
+    Register<NavMeshObstacle>("engine.NavMeshObstacle");
     // The tiles of a large map take seconds to build, so this is part of the preparation, which other threads can do.
     AssetKinds::Add<NavMesh>(
         "navmesh",

@@ -127,7 +127,6 @@ int NavPath::GetCorners(std::span<Vec3> into) const {
 
 void Navigation::Install(World&) {
     Clear();
-    Register<NavMeshObstacle>("engine.NavMeshObstacle");
     AddNavigationKinds();
 }
 
