@@ -36,8 +36,6 @@ const ActionKind* ActionKind::Find(ActionType type) {
 }
 
 void ActionKind::Add(ActionType type, const Type& nodeType, std::unique_ptr<Action> (*make)()) {
-    if (size_t(type) >= ActionTypeCount)
-        throw OutOfRange(fmt::format("{} is kind {}: ActionTypeCount is too small", nodeType.fullName, int(type)));
     ActionKind& kind = Kinds()[size_t(type)] = {make, {}, {}};
     for (const FieldPlace& field : nodeType.savedFields()) {
         if (std::optional<ActionDefine::TypeIndex> variable = VariableType(*field.type))

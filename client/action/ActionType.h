@@ -30,7 +30,7 @@ BOOST_DEFINE_FIXED_ENUM_CLASS(
     IsCloseToTargetPosition, IsTrue, ShowOspreyObject, AddForceMapImpact, PlayEffectOnCamera, InvokeLuaMethod)
 static_assert(int(ActionType::InvokeLuaMethod) == 154);
 
-constexpr size_t ActionTypeCount = 155;
+constexpr size_t ActionTypeCount = boost::mp11::mp_size<boost::describe::describe_enumerators<ActionType>>::value;
 
 enum class ActionStatus : int32_t { Inactive = 0, Failure = 1, Success = 2, Running = 3, Complete = 4 };
 
