@@ -360,6 +360,16 @@ Being* GameWorld::Near(const Being& hero, float distance) {
     return nearest;
 }
 
+// Returns whether somebody else stands within `apart` metres of this place, or is going to.
+bool GameWorld::IsTaken(const Vec2& place, const Being& comer, float apart) const {
+    const auto isThere = [&](const Being& other) {
+        return &other != &comer && other.nature.scene == comer.nature.scene && other.isAlive() && other.master == 0 &&
+               Distance(other.goal, place) < apart;
+    };
+    return std::ranges::any_of(beings_, isThere) ||
+           std::ranges::any_of(guests_, [&](const Guest& each) { return each.isHere && isThere(each.hero); });
+}
+
 void GameWorld::Tell(const Guest& guest, const Message& message) {
     try {
         guest.line->Send(message.system, message.number, message.fields);

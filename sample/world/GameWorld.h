@@ -234,6 +234,7 @@ private:
     void Daze(Being& being, float seconds);
 
     // ---- Monsters.cpp
+    Vec2 Beside(const Being& being, const Being& enemy, float distance) const;
     void Fight(Being& being, Being& enemy);
     void Provoke(const Being& monster, const Being& attacker);
     void Chase(Being& being, int64_t enemy);  // makes the creature chase this enemy; 0: it stops chasing
@@ -302,6 +303,7 @@ private:
     Guest* GuestOf(const GameServer::Player& player);
     Being* Find(int64_t handle);
     Being* Near(const Being& hero, float distance);  // returns the nearest villager within `distance` metres, or null
+    bool IsTaken(const Vec2& place, const Being& comer, float apart) const;
     void Show(const Guest& guest, const Being& being);
     void Tell(const Guest& guest, const Message& message);
     void TellAll(int scene, const Message& message, const Guest* except = nullptr);

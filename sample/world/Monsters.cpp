@@ -7,14 +7,6 @@ namespace {
 
 using namespace engine;
 
-// Returns a place at this distance from the enemy. Its direction depends on the monster, so that several don't stand in
-// the same place.
-Vec2 Beside(const Being& being, const Being& enemy, float distance) {
-    const Vec2 way = being.place - enemy.place;
-    const float aside = float(being.handle % 7 - 3) * 42;
-    return enemy.place + HeadingDirection(Heading({way.x, 0, way.y}) + aside).xz() * distance;
-}
-
 // Returns where the skill's dash takes the monster: in front of its enemy, or behind it if the dash passes through
 // creatures. Returns an empty value if the monster stays.
 std::optional<Vec2> WayOf(const Being& being, const Skill& skill, const Being& enemy) {
@@ -28,6 +20,18 @@ std::optional<Vec2> WayOf(const Being& being, const Skill& skill, const Being& e
 }
 
 }  // namespace
+
+// Returns the nearest free place at this distance from the enemy, or in a second row if there is none.
+Vec2 GameWorld::Beside(const Being& being, const Being& enemy, float distance) const {
+    const Vec2 way = being.place - enemy.place;
+    const float straight = Heading({way.x, 0, way.y});
+    for (;; ++distance)
+        for (float aside = 0; aside < 180; aside += 15)
+            for (const float heading : {straight + aside, straight - aside}) {
+                const Vec2 place = enemy.place + HeadingDirection(heading).xz() * distance;
+                if (!IsTaken(place, being, 0.9f)) return place;
+            }
+}
 
 // Casts the first skill that is ready and in range. Otherwise the monster walks to its enemy, and waits there.
 void GameWorld::Fight(Being& being, Being& enemy) {
@@ -43,12 +47,13 @@ void GameWorld::Fight(Being& being, Being& enemy) {
         beside = std::min(beside, reach * 0.8f);
         if (!ready && being.rest <= 0 && away <= reach * 0.9f && being.ready[id] <= now_) ready = skill;
     }
-    if (!ready && away > beside) {
-        if (Distance(being.goal, enemy.place) > beside) WalkTo(being, Beside(being, enemy, beside * 0.75f));
+    if (!ready) {
+        if (Distance(being.goal, enemy.place) <= beside && !IsTaken(being.goal, being, 0.7f)) return;
+        const Vec2 place = Beside(being, enemy, beside * 0.75f);
+        if (Distance(place, being.goal) > 0.1f) WalkTo(being, place);
         return;
     }
     if (being.isWalking()) WalkTo(being, being.place);
-    if (!ready) return;
     const Vec2 way = enemy.place - being.place;
     if (away > 0) being.heading = Heading({way.x, 0, way.y});
     const float lasts = ready->delays().back();

@@ -43,6 +43,25 @@ TEST(Fights, AttackedMonsterFightsBackUntilOneDies) {
     EXPECT_EQ(killer, player.monster);
 }
 
+TEST(Fights, MonstersStandApartAroundTheirEnemy) {
+    const std::string slime = R"(,{"name": "Slime", "kind": "Monster", "id": 1, "scene": 2, "hp": 300, "speed": 2,
+        "blow": 1, "skills": [201], "round": [[50, 55]]})";
+    ValleyPlayer player(
+        R"([{"kind": "Hero", "scene": 2, "hp": 3000, "speed": 3, "blow": 1, "round": [[50, 50]], "skills": [113]})" +
+        slime + slime + slime + slime + "]");
+    player.Cast(113, player.monster);
+    for (const Vec2& hero : {Vec2{50, 50}, Vec2{50, 46}}) {  // the second time, they follow him
+        player.Say(1, 1, int(hero.x * 100), int(hero.y * 100), 0, int(hero.x * 100), int(hero.y * 100), 0);
+        player.Pass(10);
+        EXPECT_THAT((player.HearWithin<int64_t>(5, 0, 9)), testing::IsEmpty()) << "each has found its place";
+        const std::vector<sample::Being> all = player.valley.Everybody();
+        for (auto one = all.begin(); one != all.end(); ++one) {
+            EXPECT_LT(Distance(one->place, hero), 2) << "it reaches the hero";
+            for (auto other = one + 1; other != all.end(); ++other) EXPECT_GT(Distance(one->place, other->place), 0.7f);
+        }
+    }
+}
+
 TEST(Fights, NewcomerLearnsOfAHerosBuffs) {
     using Buff = CountedPtr<otherPlayerbufferStruct>;
     ValleyPlayer player(duel);
