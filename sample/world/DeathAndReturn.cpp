@@ -56,7 +56,7 @@ void GameWorld::Revive(Guest& guest) {
     if (const Being* companion = CompanionOf(guest)) Escape(companion->handle);
     hero.hp = hero.nature.hp;
     Ride(guest, false);  // the hero revives on foot
-    StepIn(guest);
+    StepIn(hero, guest.entry);
     const int scene = hero.nature.scene;
     TellAll(scene, Belongs(hero));
     TellAll(scene, HpChanges(hero));

@@ -154,6 +154,8 @@ void GameWorld::Receive(GameServer::Player& player, const GameServer::Message& m
     if (message.sysId == moves && message.msgId == 1) {
         guest->hero.isOnTrain = false;
         Walks(*guest, guest->hero, in);
+    } else if (message.sysId == moves && message.msgId == 3) {
+        LeaveTrain(*guest);
     } else if (message.sysId == skills && message.msgId == 2) {
         HeroCasts(*guest, Wish(in));
     } else if (message.sysId == loot && message.msgId == 1) {

@@ -202,9 +202,10 @@ private:
     void Pass(Guest& guest, int teleport);
     void Remember(const Guest& guest) const;
     void SendBack(Guest& guest);
-    void StepIn(Guest& guest);
+    void StepIn(Being& hero, const Vec2& place);
     std::optional<Vec2> EntryNear(const Being& hero) const;
     void RideTrain(Guest& guest, int teleport);
+    void LeaveTrain(Guest& guest);
 
     // ---- Weather.cpp, Hedges.cpp
     Message Weather() const;

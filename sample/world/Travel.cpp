@@ -56,7 +56,7 @@ void GameWorld::Send(Guest& guest, int scene, const Vec2& place) {
 
 void GameWorld::Arrive(Guest& guest) {
     if (std::exchange(guest.isHere, true)) return;
-    StepIn(guest);
+    StepIn(guest.hero, guest.entry);
     const int scene = guest.hero.nature.scene;
     Tell(guest, StandingHedges(scene));  // a client that returns to the same map doesn't request the hedges itself
     Tell(guest, Announce(guest.hero, true, now_));
@@ -120,7 +120,9 @@ void GameWorld::RideTrain(Guest& guest, int teleport) {
     Ride(guest, false);  // the hero dismounts, since the stag can't ride the train
     hero.isOnTrain = true;
     Escape(hero.handle);
-    hero.StandAt({float(gate->toPosx), float(gate->toPosy)});
+    const Vec2 end{float(gate->toPosx), float(gate->toPosy)};
+    StepIn(hero, end);
+    hero.start = end;  // where the hero's own client lets him get off
     // The other clients play the ride as a skill, whose behaviour is the same as that of the teleport. Each of these
     // skills has a train of its own, so that several heroes can ride at once.
     constexpr uint16_t firstRide = 401, trains = 4;
@@ -129,6 +131,11 @@ void GameWorld::RideTrain(Guest& guest, int teleport) {
             {skills, 13,
              Fields() << hero.handle << rides << uint8_t(1) << uint16_t(hero.heading) << uint8_t(0) << hero.place},
             &guest);
+}
+
+// Called when the hero's client lets him get off the train. If somebody stands there, the hero moves beside him.
+void GameWorld::LeaveTrain(Guest& guest) {
+    if (guest.hero.isOnTrain && guest.hero.start != guest.hero.place) Tell(guest, Belongs(guest.hero));
 }
 
 }  // namespace sample

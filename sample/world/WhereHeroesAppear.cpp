@@ -53,21 +53,14 @@ std::optional<Vec2> GameWorld::EntryNear(const Being& hero) const {
     return std::nullopt;
 }
 
-// Puts the hero at `guest.entry`. If another hero stands there, looks for a free place around the nearby entry of the
-// map.
-void GameWorld::StepIn(Guest& guest) {
+// Puts the hero at this place. If somebody stands there, looks for a free place around the nearby entry of the map.
+void GameWorld::StepIn(Being& hero, const Vec2& place) {
     constexpr float apart = 0.8f;
     constexpr int most = 20;
-    const auto isTaken = [&](const Vec2& place) {
-        return std::ranges::any_of(guests_, [&](const Guest& other) {
-            return &other != &guest && other.isHere && other.hero.nature.scene == guest.hero.nature.scene &&
-                   Distance(other.hero.place, place) < apart;
-        });
-    };
-    guest.hero.StandAt(guest.entry);
-    const std::optional<Vec2> middle = EntryNear(guest.hero);
-    for (int i = 1; middle && i < most && isTaken(guest.hero.place); ++i)
-        guest.hero.StandAt(*middle + HeadingDirection(137.5f * float(i)).xz() * (0.65f * std::sqrt(float(i + 1))));
+    hero.StandAt(place);
+    const std::optional<Vec2> middle = EntryNear(hero);
+    for (int i = 1; middle && i < most && IsTaken(hero.place, hero, apart); ++i)
+        hero.StandAt(*middle + HeadingDirection(137.5f * float(i)).xz() * (0.65f * std::sqrt(float(i + 1))));
 }
 
 }  // namespace sample

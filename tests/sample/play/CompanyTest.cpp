@@ -317,7 +317,15 @@ TEST(SeveralPlayers, PlayerWhoStopsOutOfSightStandsAtTheRightPlace) {
     }
 }
 
-TEST(SeveralPlayers, FriendsAreSeenRidingTheTrain) {
+float NearestOther(const Creature& hero) {
+    float nearest = 10;
+    for (auto& [handle, each] : EntityManager::Instance()->entities())
+        if (each && each.get() != &hero && (each->IsEntityOf(TYPE_OTHER_PLAYER) || each->IsEntityOf(TYPE_MAIN_PLAYER)))
+            nearest = std::min(nearest, Distance(each->GetPosition2D(), hero.GetPosition2D()));
+    return nearest;
+}
+
+TEST(SeveralPlayers, FriendsRideTheTrainTogetherAndStandApartAfterwards) {
     ValleyGame game;
     game.valley->SetHome(2, {91, 69});
     game.Play(sample::Evening::Login());
@@ -340,22 +348,49 @@ TEST(SeveralPlayers, FriendsAreSeenRidingTheTrain) {
     };
     for (const auto& [name, each] : friends) EXPECT_TRUE(comesTo(name, far, 8)) << name << " rides round the pond";
     for (const auto& [name, each] : friends)
-        EXPECT_TRUE(comesTo(name, end, 0.1f)) << name << " gets off at the station";
+        EXPECT_TRUE(comesTo(name, end, 2.5f)) << name << " gets off at the station";
+    ScriptState::current().Run("require('lua.travel').To(2, 94.5, 71.5)");
+    game.Play(Hand::See("/Railway/Station/Ride"));
+    game.Play(Hand::Miss("/Railway/Station/Ride"));
+    game.Pass(1);
+    game.TakePicture("GotOff");
+    EXPECT_TRUE(comesTo(hero, end, 2.5f));
+    for (const char* each : {"Ann", "Ben", hero}) EXPECT_GT(NearestOther(*Find(each)), 0.75f) << each;
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+TEST(SeveralPlayers, FriendsWhoVisitTheSamePersonStandApart) {
+    ValleyGame game;
+    game.Play(sample::Evening::Login());
+    const auto visitElder = [&] {
+        ScriptState::current().Run("require('lua.travel').To(1, 60.3, 66.3, require('base.texts').elder)");
+        game.Pass(8);
+        return EntityManager::MainPlayer()->GetPosition2D();
+    };
+    const Vec2 home = EntityManager::MainPlayer()->GetPosition2D(), place = visitElder();
+    ScriptState::current().Run(fmt::format("require('lua.travel').To(1, {}, {})", home.x, home.y));
+    game.Pass(8);
+    OtherPlayer ann(game.valley->port());
+    ann.Enter("Ann");
+    ASSERT_TRUE(game.Until([] { return Find("Ann"); }, 10));
+    ann.Walks(Find("Ann")->GetPosition2D(), place);
+    game.Pass(5);
+    ann.Walks(place, place);
+    EXPECT_LT(Distance(visitElder(), place), 2);
+    game.TakePicture("Visit");
+    EXPECT_GT(NearestOther(*EntityManager::MainPlayer()), 0.7f);
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
 void ExpectRoom(ValleyGame& game, const std::vector<std::string>& names, const Vec2& entry) {
     game.Pass(1);
-    float nearest = 10;
     for (const std::string& name : names) {
         const Vec2 place = Find(name)->GetPosition2D();
         EXPECT_FALSE(Find(name)->IsDead());
         EXPECT_TRUE(MapHelper::CanMove(place.x, place.y)) << place.x << " " << place.y;
         EXPECT_LT(Distance(place, entry), 2.5f);
-        for (const std::string& other : names)
-            if (name != other) nearest = std::min(nearest, Distance(place, Find(other)->GetPosition2D()));
+        EXPECT_GT(NearestOther(*Find(name)), 0.75f) << entry.x << " " << entry.y;
     }
-    EXPECT_GT(nearest, 0.75f) << entry.x << " " << entry.y;
 }
 
 // Tests every place where heroes appear on a map or revive.
