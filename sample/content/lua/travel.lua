@@ -122,12 +122,36 @@ function fight.onLed()
     way = nil
 end
 
+-- Returns where the hero can stand in front of a person: where he is or, if somebody else is there, the nearest free
+-- place. Of two heroes who arrive at once, the one with the higher handle makes room.
+local people, handles, int64, handle = 1 + 4, 6, 8, -1  -- people: heroes and villagers
+Lua.EntityInterface.SetEntityResultAttr(handles, {int64, handle})
+local function PlaceBefore(person)
+    local others = Lua.EntityInterface.CollideEntity(handles, people, true, true, true, 0, 0)
+    local function IsFree(place)
+        for _, each in ipairs(others) do
+            local stays = not Lua.EntityInterface.Creature_IsMoving(each.cid)
+            if IsNear(place, each.pos, 0.8) and (stays or each[handle] < entities.hero.handle) then return false end
+        end
+        return Lua.MapHelper.CanMove(place.x, place.z)
+    end
+    if IsFree(seen) then return seen end
+    local straight = math.atan2(seen.x - person.x, seen.z - person.z)
+    for step = 1, 31 do
+        local angle = straight + step * (-1) ^ step / 10
+        local place = {x = person.x + 1.9 * math.sin(angle), z = person.z + 1.9 * math.cos(angle)}
+        if IsFree(place) then return place end
+    end
+    return seen
+end
+
 -- Stops the hero in front of the person he was sent to, and addresses that person. Follows a person who has moved.
 local function Meet()
     local other = way and way.who and entities.Find(way.who)
     if not other then return end
     if IsNear(seen, other.pos, 2) then
-        local hero = entities.hero.id
+        local place, hero = PlaceBefore(other.pos), entities.hero.id
+        if place ~= seen then return WalkTo(place.x, place.z, way.who) end
         way = nil
         Lua.EntityInterface.Creature_StopMove(hero, true, true)
         Lua.EntityInterface.Creature_TargetDir_set(hero, math.deg(math.atan2(other.pos.x - seen.x, other.pos.z - seen.z)))
