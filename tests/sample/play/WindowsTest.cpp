@@ -38,13 +38,14 @@ std::vector<std::string> OpenNow() {
 }
 
 TEST_F(GameWindows, KeysOpenNoWindowsDuringCutScenesAndMapLoads) {
-    const auto pressAll = [&] { Press({KeyCode::Return, KeyCode::B, KeyCode::M, KeyCode::O, KeyCode::C}); };
+    const auto pressAll = [&] { Press({KeyCode::Return, KeyCode::B, KeyCode::M, KeyCode::O, KeyCode::C, KeyCode::R}); };
     ScriptState::current().Run("require('lua.tale').Tell(function(_, action) Later = action end)");
     game->Play(Hand::See("Duel(Clone)"));
     game->Pass(0.5);
     pressAll();
     game->Pass(0.5);
     EXPECT_THAT(OpenNow(), testing::IsEmpty());
+    EXPECT_FALSE(EntityManager::MainPlayer()->IsRiding());
     const auto words = [] { return SceneObject::Find("Duel(Clone)/Screen/Words")->GetComponent<Text>()->text(); };
     EXPECT_THAT(words(), testing::HasSubstr("a wanderer met"));
     Press({KeyCode::Escape});

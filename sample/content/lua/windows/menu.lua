@@ -48,7 +48,7 @@ function menu.OnMap() windows.Toggle("AreaMap") end
 function menu.OnSettings() windows.Toggle("Settings") end
 function menu.OnRide()
     -- Waits for the server's answer: otherwise, the hero would dismount if the player pressed again on a slow connection.
-    if fight.MayAct() then things.Ask(ride, nil, function() end) end
+    if windows.MayOpen() and fight.MayAct() then things.Ask(ride, nil, function() end) end
 end
 
 return menu
