@@ -27,7 +27,7 @@ end
 -- Positions of the panel's centre, relative to the middle of the screen's lower edge. While the chat is open, the panel
 -- is above it, between the hero's health and the small map.
 local usual = Vector2(-38, 132)
-local function AboveChat() return Vector2(60, glass.Height() - 86) end
+local function AboveChat() return Vector2(60, glass.Height() - 101) end
 local shown
 
 -- Updates the panel. A text of Say waits while its place is covered by a window, a cut-scene, or the bar of a slow
