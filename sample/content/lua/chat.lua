@@ -312,6 +312,7 @@ local function SetState(step) Lua.GameInterface.CallScriptGameState("ChatInterfa
 
 function chat.Forget()
     if not panel then return end
+    window:SetCurrentChannel(all)  -- the private channel would have no partner
     window.InputField:DeactivateInputField()  -- adds what an input method is still composing
     window.InputField:SetText("")
     SetState("ScriptLeaveGameState")

@@ -190,7 +190,8 @@ TEST(SeveralPlayers, NextPlayerOnADeviceInheritsNothing) {
         game.TakePicture(text);
     };
     whisper("mine");
-    game.Play(Hand::Press(KeyCode::Escape));  // takes the focus from the chat
+    game.Play(Hand::Touch("Chat/Window/Channels/4"));  // the private channel
+    game.Play(Hand::Press(KeyCode::Escape));           // takes the focus from the chat
     game.Play(Hand::Press(KeyCode::C));
     game.Play(Hand::See("Portrait/Figure"));
     ScriptState::current().Run("UseSkill(4)");
@@ -232,6 +233,10 @@ TEST(SeveralPlayers, NextPlayerOnADeviceInheritsNothing) {
     const auto* icon = SceneObject::Find("skillbar/Slot1/Icon")->GetComponent<UIImage>();
     EXPECT_TRUE(game.Until([&] { return icon->activeSprite() && icon->activeSprite()->name() == "skill_117"; }, 2));
     whisper("hers");
+    game.Play(Hand::Type("hello"));
+    game.Play(Hand::Press(KeyCode::Return));
+    EXPECT_EQ(SceneObject::Find("Chat/Window/Input/Field")->GetComponent<InputField>()->text(), "")
+        << "she can speak without choosing a partner first";
     std::string lines;
     for (const auto* text : SceneObject::Find("Chat")->GetComponentsInChildren<AnyText>()) lines += text->text() + "\n";
     EXPECT_THAT(lines, testing::AllOf(testing::HasSubstr("hers"), testing::Not(testing::HasSubstr("mine"))));
