@@ -250,8 +250,8 @@ function chat.IsOpen() return panel ~= nil and panel:Find("Window"):sceneObject(
 
 function chat.Close() panel:Find("Window"):sceneObject():SetActive(false) end
 
--- Called by windows that open in the same place. Closes the chat, unless the player is typing or in a private chat:
--- then it moves to the front.
+-- Called when the shop opens by itself in the same place. Closes the chat, unless the player is typing or in a private
+-- chat: then it moves to the front.
 function chat.MakeRoom()
     if not chat.IsOpen() then return end
     local isBusy = sample.Glass.isWritten() or window.InputField.text ~= "" or HasPartner()

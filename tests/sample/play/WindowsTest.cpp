@@ -140,6 +140,11 @@ TEST_F(GameWindows, ChatAndBagReplaceEachOther) {
     EXPECT_THAT(OpenNow(), testing::ElementsAre("Bag/Close"));
     Press({KeyCode::Return});
     EXPECT_THAT(OpenNow(), testing::ElementsAre("Chat/Window"));
+    game->Play(Hand::Type("half a li"));
+    game->Play(Hand::Touch("Menu/Bag"));
+    EXPECT_THAT(OpenNow(), testing::ElementsAre("Bag/Close")) << "although the player was typing";
+    Press({KeyCode::Return});
+    EXPECT_EQ(TextOf("Chat/Window/Input/Field/Text"), "half a li");
 }
 
 // These windows close at once, so the second tap meets what lay behind them.

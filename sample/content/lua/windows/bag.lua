@@ -11,7 +11,7 @@ local icon, name, count = 1, 2, 3  -- indices of a row's elements
 local rowHeight = 66
 
 function bag:OnOpen()
-    chat.MakeRoom()
+    chat.Close()
     local window = self.window
     windows.Frame(self, texts.bag.title)
     window:SetChildClick(use, "OnUse", true)
