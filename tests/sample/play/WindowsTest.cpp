@@ -147,6 +147,20 @@ TEST_F(GameWindows, ChatAndBagReplaceEachOther) {
     EXPECT_EQ(TextOf("Chat/Window/Input/Field/Text"), "half a li");
 }
 
+TEST_F(GameWindows, ShopReplacesTheMapOnlyIfThePlayerAsksForIt) {
+    game->Play(Hand::Touch("Shop/Close"));
+    Press({KeyCode::M});
+    const auto offer = [&](int asked) {
+        ScriptState::current().Run(fmt::format("require('lua.windows.shop').Offer('Bram', {}, {{}})", asked));
+        game->Pass(1);
+        return Hand::Sees("Shop/Close");
+    };
+    EXPECT_FALSE(offer(0));
+    EXPECT_THAT(OpenNow(), testing::ElementsAre("AreaMap/Close"));
+    EXPECT_TRUE(offer(1));
+    EXPECT_THAT(OpenNow(), testing::IsEmpty());
+}
+
 // These windows close at once, so the second tap meets what lay behind them.
 TEST_F(GameWindows, DoubleTapOnACloseButtonDoesNotMoveTheHero) {
     const auto walksBy = [&](const char* button) {

@@ -1,7 +1,7 @@
 -- The wares of a villager. The server decides whether the hero can buy them.
 --
 --     shop.Offer("Bram", 0, {{thing = 3001, price = 20}})  -- opens the shop of Bram: the hero stands near him
---     shop.Offer("Bram", 1, {{thing = 3001, price = 20}})  -- the same, but the hero has asked Bram: closes the chat
+--     shop.Offer("Bram", 1, {{thing = 3001, price = 20}})  -- the same, but the hero has asked Bram: closes other windows
 --     shop.Offer()                                         -- closes the shop, for example when the hero has walked on
 local windows, things, base = require "lua.windows", require "lua.things", require "base.texts"
 local chat, bag = require "lua.chat", require "lua.windows.bag"
@@ -14,9 +14,15 @@ local coins, message, rows, maxRows = 2, 3, 4, 5
 local seller, wares
 
 function shop.Offer(name, asked, goods)
+    -- A player who reads one of these windows isn't disturbed, and can still ask for the wares by a tap on the seller.
+    local isReading = windows.IsOpen("AreaMap") or windows.IsOpen("Settings") or windows.IsOpen("Portrait")
+    if goods and asked == 0 and isReading then return end
     seller, wares = name, goods
     if not wares then return windows.Close("Shop") end
-    if asked == 1 then chat.Close() end  -- closes even a private chat, since the player has asked for the wares
+    if asked == 1 then
+        chat.Close()  -- even a private chat, since the player has asked for the wares
+        windows.ClearMiddle()
+    end
     if shop.isOpen and shop.window then shop:OnOpen() else windows.Ask("Shop") end
 end
 
