@@ -121,10 +121,12 @@ TEST_F(ShadowTest, RoundShadowsDontLieOnRoofsAndWalls) {
         const char* name;
         float creature, surface, slope;  // heights in metres, and the surface's slope in degrees
         bool isDark;
+        float radius = 1;  // of the shadow, in metres
     } cases[] = {
         {"pier", 4, 4.2f, 0, true},
         {"roof", 4, 6.1f, 0, false},
         {"hill above the hero", 7, 7, 20, true},
+        {"hill beside a large creature", 4, 5.8f, 20, true, 3},
         {"roof below the hero", 1, 3.1f, 0, false},
         {"ground below a creature that leaps", 7, 1, 0, true},
         {"wall", 4, 4.5f, 80, false},
@@ -134,7 +136,7 @@ TEST_F(ShadowTest, RoundShadowsDontLieOnRoofsAndWalls) {
         board.SetEulerAngles({0, 0, each.slope});
         nodes.clear();
         const float before = BrightnessAt(board.position());
-        nodes = {{{3, each.creature, 0}, 0.5f, true}};
+        nodes = {{{3, each.creature, 0}, each.radius / 5, true}};
         EXPECT_EQ(BrightnessAt(board.position()) < 0.8f * before, each.isDark) << each.name;
     }
 }
