@@ -49,7 +49,8 @@ void GameWorld::Fight(Being& being, Being& enemy) {
     }
     if (!ready) {
         if (Distance(being.goal, enemy.place) <= beside && !IsTaken(being.goal, being, 0.7f)) return;
-        const Vec2 place = Beside(being, enemy, beside * 0.75f);
+        // a little nearer than necessary, since the enemy may walk on, but not inside the enemy
+        const Vec2 place = Beside(being, enemy, std::max(beside - 0.5f, 1.0f));
         if (Distance(place, being.goal) > 0.1f) WalkTo(being, place);
         return;
     }

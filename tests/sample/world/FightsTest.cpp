@@ -62,6 +62,22 @@ TEST(Fights, MonstersStandApartAroundTheirEnemy) {
     }
 }
 
+TEST(Fights, MonstersAttackFromAsFarAwayAsTheirSkillsReach) {
+    for (const float reach : {1.4f, 10.0f}) {
+        ValleyPlayer player(
+            R"([{"kind": "Hero", "scene": 2, "hp": 3000, "speed": 3, "blow": 1, "round": [[50, 50]], "skills": [113]},
+                {"name": "Slime", "kind": "Monster", "id": 1, "scene": 2, "hp": 300, "speed": 2, "blow": 1,
+                 "skills": [300], "round": [[50, 60]]}])",
+            {WithRows("skillconfig", R"({"id": 300, "mActionId": 300, "cooldownTime": [1800]})"),
+             WithRows("skillaction", fmt::format(R"({{"id": 300, "distance": {}, "relation": 1}})", reach * 100))});
+        player.Cast(113, player.monster);
+        player.Pass(10);
+        EXPECT_THAT((player.HearWithin<int64_t>(5, 5, 13)), testing::Not(testing::IsEmpty())) << reach;
+        EXPECT_GT(Distance(player.valley.Everybody()[0].place, {50, 50}), reach * 0.7f)
+            << "it comes no closer than it must";
+    }
+}
+
 TEST(Fights, NewcomerLearnsOfAHerosBuffs) {
     using Buff = CountedPtr<otherPlayerbufferStruct>;
     ValleyPlayer player(duel);
