@@ -159,6 +159,13 @@ TEST_F(GameWindows, ShopReplacesTheMapOnlyIfThePlayerAsksForIt) {
     EXPECT_THAT(OpenNow(), testing::ElementsAre("AreaMap/Close"));
     EXPECT_TRUE(offer(1));
     EXPECT_THAT(OpenNow(), testing::IsEmpty());
+
+    game->Play(Hand::Touch("Shop/Close"));
+    Press({KeyCode::O});
+    ScriptState::current().Run("require('lua.windows').Ask('Goodbye')");
+    EXPECT_FALSE(offer(1)) << "the question has to be answered first";
+    Press({KeyCode::Escape});
+    EXPECT_THAT(OpenNow(), testing::ElementsAre("Settings/Close"));
 }
 
 // These windows close at once, so the second tap meets what lay behind them.

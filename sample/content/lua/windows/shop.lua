@@ -19,7 +19,7 @@ function shop.Offer(name, asked, goods)
     if goods and asked == 0 and isReading then return end
     seller, wares = name, goods
     if not wares then return windows.Close("Shop") end
-    if asked == 1 then
+    if asked == 1 and windows.MayOpen() then
         chat.Close()  -- even a private chat, since the player has asked for the wares
         windows.ClearMiddle()
     end
