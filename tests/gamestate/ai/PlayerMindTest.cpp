@@ -1,3 +1,5 @@
+#include "client/entity/drops/DropObject.h"
+#include "client/entity/drops/DropObjectInterface.h"
 #include "client/entity/skills/CreatureSkills.h"
 #include "client/frame/config/OptionInterface.h"
 #include "client/script_api/SkillInterface.h"
@@ -115,6 +117,21 @@ TEST_F(PlayerMindTest, AutomaticPlayFindsAndFightsEnemies) {
     PlayerAvatarControl::OnJoystickMoveEnd();
     EXPECT_LT(player.GetPosition3D().z, place.z - 3);
     EXPECT_THAT(casts, Not(IsEmpty()));
+    player.StopAI();
+}
+
+TEST_F(PlayerMindTest, AutomaticPlayFetchesLootUnlessTheUserSteers) {
+    world.Options(TYPE_DROPBAG);
+    auto& loot = dynamic_cast<DropObject&>(*EntityManager::CreateEntity(world.Record(TYPE_DROPBAG, {32, 0, 38})));
+    loot.SetLocationXZ(32, 38);
+    DropObjectInterface::SetAutoPickupSettingWithAllColor(loot.dropType, true);
+    player.StartAI("", AIManagerType::eAuto);
+    PlayerAvatarControl::OnJoystickMoveStart();
+    world.Live(2, [&] { PlayerAvatarControl::OnJoystickMove(0, -1); });
+    EXPECT_LT(player.GetPosition3D().z, 22);
+    PlayerAvatarControl::OnJoystickMoveEnd();
+    world.Live(4);
+    EXPECT_LT(player.Distance2D(loot), 1);
     player.StopAI();
 }
 

@@ -2,6 +2,7 @@
 // all maps but open fields, loot comes before the current target.
 #include "client/gamestate/ai/player/AutoPlayStates.h"
 
+#include "client/entity/player/PlayerAvatarControl.h"
 #include "client/entity/world/EntityManager.h"
 #include "client/frame/config/OptionInterface.h"
 #include "client/gamestate/ai/player/AutoPlayLoot.h"
@@ -15,7 +16,9 @@ void AIStateHookIdle::Enter(AIState* oldstate, const AIArgs& args) {
     m_CheckDropObjectCnt = 0;
 }
 
+// Does nothing while the user steers with the joystick, since the player would walk back to the drop.
 bool AIStateHookIdle::PickUp() {
+    if (PlayerAvatarControl::IsJoyMove()) return false;
     Creature* drop = AutoPlayLoot::LookForClosestDropObject(*m_Player);
     if (drop) ChangeState(AIDefines::state_pickup, {drop});
     return drop;
