@@ -2,6 +2,7 @@
 #include "client/action/ActionDefine.h"
 #include "client/entity/casts/SkillControl.h"
 #include "client/entity/commands/PlayerSkillCommand.h"
+#include "client/entity/kinds/PlayerAvatar.h"
 #include "client/entity/settings/CommandDefaults.h"
 #include "client/frame/MsgDispatcher.h"
 #include "engine/core/Time.h"
@@ -21,6 +22,7 @@ void PlayerSkillCharged::Reset() {
 
 void PlayerSkillCharged::OnStart() {
     if (!m_SkillConfig) return;
+    if (IsClient) PlayerAvatar::GetOffToCast(*m_Creature);
     m_FirstSkillID = m_SkillID;
     DoRedirectTarget();
     DoBehavior();

@@ -13,7 +13,7 @@ namespace client {
 // ---- PlayerSkillCommand
 
 void PlayerSkillCommand::OnStart() {
-    if (m_Creature->IsEntityOf(TYPE_MAIN_PLAYER)) PlayerAvatar::GetOffToCast(*m_Creature);
+    PlayerAvatar::GetOffToCast(*m_Creature);
     CastSkillCommand::OnStart();
 }
 

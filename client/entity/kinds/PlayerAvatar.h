@@ -83,7 +83,7 @@ public:
     // script may mount the player.
     float walkDistanceWithoutBattleState = 0;
     void CheckUpMount();
-    static void GetOffToCast(Creature& player);
+    static void GetOffToCast(Creature& caster);  // dismounts if `caster` is the local player
     void SetPosHeightOffset(const PoseHeightOffset& heightOffset) override;
     void OnAreaRegionChanged();  // makes FootStepModule measure the next step from the player's current position
 

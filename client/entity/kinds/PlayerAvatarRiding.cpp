@@ -22,9 +22,9 @@ void PlayerAvatar::CheckUpMount() {
         walkDistanceWithoutBattleState = 0;
 }
 
-void PlayerAvatar::GetOffToCast(Creature& player) {
-    if (player.GetAttrInt(actor_def::P_MOUNT) == 0) return;
-    player.mount().UnMountInternal(false);
+void PlayerAvatar::GetOffToCast(Creature& caster) {
+    if (!caster.IsEntityOf(TYPE_MAIN_PLAYER) || caster.GetAttrInt(actor_def::P_MOUNT) == 0) return;
+    caster.mount().UnMountInternal(false);
     Protocols::Protocol_19::Protocol_11_send(0);
 }
 

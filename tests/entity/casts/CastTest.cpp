@@ -166,6 +166,25 @@ TEST_F(CastTest, ChargedCastIsSentWhenItsTimeIsOver) {
     EXPECT_EQ(hero.RunningSkillCommand(), nullptr);
 }
 
+TEST_F(CastTest, RiderDismountsBeforeEachKindOfCast) {
+    Connect();
+    std::vector<std::string> told;
+    NetworkManager::Instance().onSocketReceviePacketDelegate = [&](uint8_t system, uint8_t message, NetPacket&, bool&) {
+        told.push_back(fmt::format("{}.{}", system, message));
+        return true;
+    };
+    world.Skill(7);
+    world.Skill(8, [](skillconfig& skill, skillaction&) { skill.spellTime = {500}; });
+    hero.EntityAttr()->SetInt(actor_def::P_MOUNT, 2);
+    for (int skill : {7, 8}) {
+        ASSERT_TRUE(Cast(skill));
+        world.Frame(0.05f);
+        Until([&] { return told.size() >= 2; });
+        EXPECT_THAT(std::exchange(told, {}), ElementsAre("19.11", "5.2")) << skill;
+        world.Frames(30, 0.05f);
+    }
+}
+
 TEST_F(CastTest, InterruptedChargeEndsWithoutACast) {
     Connect();
     auto charge = [](skillconfig& skill, skillaction&) { skill.spellTime = {300}; };
