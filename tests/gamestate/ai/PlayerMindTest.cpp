@@ -68,6 +68,22 @@ TEST_F(PlayerMindTest, AttackButtonAttacksOncePerPressOrWhileHeld) {
     EXPECT_EQ(player.HasAIModuleRunning(), -1);
 }
 
+TEST_F(PlayerMindTest, AttackRequestedDuringACastFollowsIt) {
+    for (int skill : {7, 8}) SkillModel::GetSkill(skill)->behaviorTime = 1000;
+    player.SetCurrentTarget(&world.Wolf({32, 0, 35}), false);
+    const auto press = [&] {
+        player.StartNormalAttack();
+        player.StopNormalAttack();
+    };
+    SkillControl::PlayerUseSkillSlot(*player.skills().FindUsableSkill(7), player);
+    EXPECT_THAT(Casts(0.5f), ElementsAre(7));
+    press();
+    EXPECT_THAT(Casts(1), ElementsAre(7, 8));
+    press();
+    EXPECT_THAT(Casts(4), ElementsAre(8, 8));
+    EXPECT_EQ(player.HasAIModuleRunning(), -1);
+}
+
 TEST_F(PlayerMindTest, SkillsRequestedByScriptsAreCastInEveryAiMode) {
     player.SetCurrentTarget(&world.Wolf({32, 0, 35}), false);
     for (auto use : {&SkillInterface::PlayerUseSkillSlot, &GameTargets::PlayerUseSkillSlot})

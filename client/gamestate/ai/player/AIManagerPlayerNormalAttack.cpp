@@ -36,7 +36,8 @@ protected:
     bool WaitUntilSkillFinish = false;
 };
 
-// The first attack. Its target is the nearest enemy unless the player has selected one.
+// The first attack. If the button was pressed during a cast, it begins afterwards. Its target is the nearest enemy unless
+// the player has selected one.
 class AIStatePlayerNormalAttackStart : public AIStatePlayerNormalAttackRestart {
 public:
     using AIStatePlayerNormalAttackRestart::AIStatePlayerNormalAttackRestart;
@@ -48,6 +49,8 @@ public:
 protected:
     void SelfUpdate() override {
         if (!WaitUntilSkillFinish) {
+            const std::shared_ptr<SkillUsage> attack = m_Player->skills().FindUsableAttack();
+            if (attack && m_Player->skills().CheckCommonCD(attack->ID)) return;
             if (m_Player->mAILockMode == 0) AwareEnemyInRange();
             Attack();
         } else if (!m_Player->RunningSkillCommand()) {
