@@ -10,6 +10,7 @@
 local fight = {}
 
 local skillbar, entities, texts = require "lua.skillbar", require "lua.entities", require "base.texts"
+local windows = require "lua.windows"
 local Entity, Skill, Game = Lua.EntityInterface, Lua.SkillInterface, Lua.GameInterface
 local attack, special = 1, 2  -- kinds of skill slots
 local autoPlay = 2  -- id of the client's state machine for automatic play
@@ -176,7 +177,11 @@ function fight.Leave()
     if fight.isAlone then return fight.PlayAlone(false) end
     if entities.hero and Entity.Creature_CurrentAIState(entities.hero.id) then Entity.PlayerAvatar_StopAIModule() end
 end
-function ToggleAutoPlay() fight.PlayAlone(not fight.isAlone) end
+
+-- The player can always end automatic play, but not begin it where he wouldn't see it, such as in a cut-scene.
+function ToggleAutoPlay()
+    if fight.isAlone or windows.MayOpen() then fight.PlayAlone(not fight.isAlone) end
+end
 
 -- During a fight, monsters only show their health: their names would cover each other and the damage numbers.
 local beasts, partsOfSigns = 1, 11

@@ -38,7 +38,10 @@ std::vector<std::string> OpenNow() {
 }
 
 TEST_F(GameWindows, KeysOpenNoWindowsDuringCutScenesAndMapLoads) {
-    const auto pressAll = [&] { Press({KeyCode::Return, KeyCode::B, KeyCode::M, KeyCode::O, KeyCode::C, KeyCode::R}); };
+    const auto pressAll = [&] {
+        Press({KeyCode::Return, KeyCode::B, KeyCode::M, KeyCode::O, KeyCode::C, KeyCode::R, KeyCode::Tab});
+        ScriptState::current().Run("assert(not require('lua.fight').isAlone, 'he fights alone')");
+    };
     ScriptState::current().Run("require('lua.tale').Tell(function(_, action) Later = action end)");
     game->Play(Hand::See("Duel(Clone)"));
     game->Pass(0.5);
