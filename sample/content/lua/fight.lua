@@ -3,7 +3,7 @@
 --     fight.Learn(ids)                -- sets the hero's skills, which the server has sent
 --     fight.PlayAlone(true)           -- the hero looks for enemies and fights them until the player takes over
 --     fight.onLed = function() ... end    -- the player has taken over
---     fight.onHeal = function() ... end   -- a heal that was pressed earlier is about to interrupt the hero's walk
+--     fight.onHeal = function() ... end   -- a heal is about to interrupt the hero's walk
 --     fight.Leave()                   -- ends automatic play, or the hero's run towards an enemy
 --     fight.Choose()                  -- to be called after a tap: the hero may then attack the selected enemy even if it is far away
 --     fight.SeesNobody()              -- whether there is no enemy that the hero could attack
@@ -120,6 +120,7 @@ local heal = 114
 -- Returns whether the hero casts the skill: now, after a run to his target or, in automatic play, as the next one.
 local runsToTarget = {seek_and_chase = true, dart = true}  -- states of the client's state machines
 local function Cast(skill)
+    if skill == heal then fight.onHeal() end
     return Skill.PlayerUseSkillSlot(skill, not fight.isAlone) >= 0
         or skill ~= heal and runsToTarget[Entity.Creature_CurrentAIState(entities.hero.id)]
 end
@@ -151,7 +152,6 @@ local function FulfilWish(hero, seconds)
     if isOutdated or skillbar.IsCooling(wish.skill) then
         wish = nil
     elseif not Entity.Creature_IsRunningMainCommand(id) and Entity.Creature_CanWalk(id) then
-        if wish.skill == heal then fight.onHeal() end
         if Cast(wish.skill) then wish = nil end
     end
 end

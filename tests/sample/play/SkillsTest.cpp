@@ -295,16 +295,26 @@ TEST(HeroSkills, SkillPressedDuringAThrustFollowsIt) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-// The player has sent him there after pressing the key.
 TEST(HeroSkills, HeroWhoHealsOnHisWayWalksOn) {
     SkilledGame game({46, 52});
     game.Enter(2);
+    const auto arrives = [&](const Vec2& place) {
+        game.Watch(7);
+        return Distance(EntityManager::MainPlayer()->GetPosition3D().xz(), place) < 1;
+    };
     ScriptState::current().Run("UseSkill(2)");
     game.Watch(0.5);
     ScriptState::current().Run("UseSkill(4) require('lua.travel').To(2, 48, 42)");
-    game.Watch(7);
+    EXPECT_TRUE(arrives({48, 42})) << "he casts the heal after the thrust, when he is on his way already";
     EXPECT_THAT(game.seen.casts, IsSupersetOf({112, 114}));
-    EXPECT_LT(Distance(EntityManager::MainPlayer()->GetPosition3D().xz(), Vec2{48, 42}), 1);
+
+    game.Watch(8);  // the heal cools down
+    game.seen.casts.clear();
+    ScriptState::current().Run("require('lua.travel').To(2, 46, 52)");
+    game.Watch(0.5);
+    ScriptState::current().Run("UseSkill(4)");
+    EXPECT_TRUE(arrives({46, 52}));
+    EXPECT_THAT(game.seen.casts, Contains(114));
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
