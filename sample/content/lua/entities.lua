@@ -44,9 +44,10 @@ function Hero:OnBodyPartsDirty()
 end
 function Hero:OnEntityEvent(event, x, z)
     -- numbers of the client's events; mapChanges: the map's obstacles changed during a walk
-    local movedByServer, mapChanges, nobodyToFight = 1, 2, 9
+    local movedByServer, mapChanges, sentByTap, steered, nobodyToFight = 1, 2, 6, 7, 9
     if event == movedByServer then entities.onCorrection(x, z) end
     if event == mapChanges then entities.onMapChange() end
+    if event == sentByTap or event == steered then entities.onLead() end
     if event == nobodyToFight then entities.onNoEnemy() end
 end
 

@@ -1,10 +1,11 @@
 -- How the player's hero fights: his skills, their keys, and automatic play.
 --
 --     fight.Learn(ids)                -- sets the hero's skills, which the server has sent
---     fight.PlayAlone(true)           -- the hero looks for enemies and fights them until the player takes over
---     fight.onLed = function() ... end    -- the player has taken over
+--     fight.PlayAlone(true)           -- automatic play: the hero looks for enemies and fights them
+--     fight.IsLeftAlone()             -- whether he does so now; automatic play waits while the player leads him
+--     fight.onLed = function() ... end    -- automatic play has ended
 --     fight.onHeal = function() ... end   -- a heal is about to interrupt the hero's walk
---     fight.Leave()                   -- ends automatic play, or the hero's run towards an enemy
+--     fight.Leave()                   -- to be called when the player sends the hero elsewhere: he stops attacking
 --     fight.Choose()                  -- to be called after a tap: the hero may then attack the selected enemy even if it is far away
 --     fight.SeesNobody()              -- whether there is no enemy that the hero could attack
 local fight = {}
@@ -14,6 +15,7 @@ local windows = require "lua.windows"
 local Entity, Skill, Game = Lua.EntityInterface, Lua.SkillInterface, Lua.GameInterface
 local attack, special = 1, 2  -- kinds of skill slots
 local autoPlay = 2  -- id of the client's state machine for automatic play
+Lua.OptionInterface.PlayerAI_BreakAI_OnNormalAttack = true  -- the attack key interrupts it
 
 local function Row(slot, id)
     -- What the client expects for a skill: slot type, skill, level, remaining cooldown, unused, usable. The other
@@ -106,7 +108,7 @@ function HoldAttack(yes)
     Entity.PlayerAvatar_StartNormalAttack()  -- attacks the nearest enemy, after the current action if necessary
     if fight.SeesNobody() then Game.SendPlayerWarning(texts.notices.no_target) end
 end
--- Continues the attacks while the key is held. They end when the hero runs to a target for a skill.
+-- Continues the attacks while the key is held. They end when the hero casts a skill.
 local function GoOnStriking(hero)
     if isHeld and not Entity.Creature_CurrentAIState(hero.id) and not Entity.Creature_IsDead(hero.id) then
         Entity.PlayerAvatar_StartNormalAttack()
@@ -117,11 +119,12 @@ end
 -- skills that can't be cast without a target: their needTarget in skillconfig.json is 2
 local aimed = {[113] = true, [117] = true}
 local heal = 114
--- Returns whether the hero casts the skill: now, after a run to his target or, in automatic play, as the next one.
+-- Returns whether the hero casts the skill: now, or after a run to his target. Only a heal lets him go on with what he
+-- was doing.
 local runsToTarget = {seek_and_chase = true, dart = true}  -- states of the client's state machines
 local function Cast(skill)
-    if skill == heal then fight.onHeal() end
-    return Skill.PlayerUseSkillSlot(skill, not fight.isAlone) >= 0
+    if skill == heal then fight.onHeal() else Entity.PlayerAvatar_StopAIModule() end
+    return Skill.PlayerUseSkillSlot(skill, true) == 0
         or skill ~= heal and runsToTarget[Entity.Creature_CurrentAIState(entities.hero.id)]
 end
 -- The skill that the player has pressed while the hero couldn't cast it yet, usually because of the skill before. He
@@ -132,13 +135,10 @@ function UseSkill(place)
     local skill = bar[place]
     if not skill or not fight.MayAct() then return end
     LetGoOfWhoIsFar(entities.hero)
-    if aimed[skill] and not fight.isAlone and fight.SeesNobody() then
-        return Game.SendPlayerWarning(texts.notices.no_target)
-    end
-    local isCooling, isCast = skillbar.IsCooling(skill), Cast(skill)
-    if isCooling then return end  -- the client has said so, and an earlier wish remains
+    if aimed[skill] and fight.SeesNobody() then return Game.SendPlayerWarning(texts.notices.no_target) end
+    if skillbar.IsCooling(skill) then return Skill.PlayerUseSkillSlot(skill, true) end  -- the client says so
     wish = nil
-    if isCast then return end
+    if Cast(skill) then return end
     Entity.PlayerAvatar_StopNormalAttack()  -- while the attack key is held, the attacks go on after the skill
     wish = {skill = skill, hero = entities.hero.id, rest = patience, isForEnemy = skill ~= heal and not fight.SeesNobody()}
 end
@@ -171,16 +171,34 @@ function fight.PlayAlone(yes)
         Entity.Creature_StopComponentChildSpriteAnimation(entities.hero.id, "mark")
     end
 end
--- Ends automatic play if it is on. Otherwise stops a hero who runs to a target for a skill or an attack.
-function fight.Leave()
-    if wish and wish.skill ~= heal then wish = nil end  -- he may still heal himself on the way
-    if fight.isAlone then return fight.PlayAlone(false) end
-    if entities.hero and Entity.Creature_CurrentAIState(entities.hero.id) then Entity.PlayerAvatar_StopAIModule() end
-end
 
 -- The player can always end automatic play, but not begin it where he wouldn't see it, such as in a cut-scene.
 function ToggleAutoPlay()
     if fight.isAlone or windows.MayOpen() then fight.PlayAlone(not fight.isAlone) end
+end
+
+-- Automatic play waits while the hero does what the player has asked for. After the player has led him with the stick or
+-- by a tap on the ground, it waits a moment longer, since more of this may follow.
+local moment, pause = 1, 0  -- seconds; `pause` is what is left of the moment
+function entities.onLead()
+    pause = moment
+    local state = entities.hero and Entity.Creature_CurrentAIState(entities.hero.id)
+    if fight.isAlone or runsToTarget[state] then Entity.PlayerAvatar_StopAIModule() end
+end
+function fight.Leave()
+    pause = moment
+    isHeld = false  -- the player presses the attack key again if the hero shall go on attacking
+    if wish and wish.skill ~= heal then wish = nil end  -- he may still heal himself on the way
+    if entities.hero then Entity.PlayerAvatar_StopAIModule() end
+end
+function fight.IsLeftAlone() return fight.isAlone and Entity.Creature_CurrentAIState(entities.hero.id) ~= nil end
+local function GoOnAlone(hero, seconds)
+    local id = hero.id
+    local isBusy = Entity.Creature_CurrentAIState(id) or Game.IsJoyMove() or Entity.Creature_IsMoving(id)
+        or Entity.Creature_IsRunningMainCommand(id) or Entity.Creature_IsRiding(id)
+    if isBusy or not fight.isAlone then return end
+    pause = pause - seconds
+    if pause < 0 then fight.PlayAlone(true) end
 end
 
 -- During a fight, monsters only show their health: their names would cover each other and the damage numbers.
@@ -189,6 +207,7 @@ local showsNames = true
 function fight.Watch(seconds, hero)
     if hero then
         if wish then FulfilWish(hero, seconds) else GoOnStriking(hero) end
+        GoOnAlone(hero, seconds)
         WatchTarget(hero)
         SpareGiants(hero)
     end

@@ -30,9 +30,9 @@ local function Walk()
     local answer = Lua.EntityInterface.Creature_CommandWalkXZ(entities.hero.id, way.x, 0, way.z, walking)
     way.hasBegun = answer ~= blocked
 end
--- Returns whether the hero is on his way, or waits to start. False if the player has steered him elsewhere.
+-- Returns whether the hero is on his way, or waits to start. False if the player steers him or has led him elsewhere.
 local function IsOnIt()
-    if not way then return false end
+    if not way or Lua.GameInterface.IsJoyMove() then return false end
     return not way.hasBegun
         or Lua.EntityInterface.Creature_IsWalkingTo(entities.hero.id, Vector3.New(way.x, 0, way.z), 1)
 end
@@ -59,6 +59,7 @@ function travel.GoOn()
 end
 
 function travel.To(scene, x, z, who)
+    if fight.isAlone then fight.PlayAlone(false) end
     fight.Leave()  -- otherwise the hero would stop at the next monster
     goal = {scene = scene, x = x, z = z, who = who}
     travel.GoOn()
@@ -167,14 +168,14 @@ function travel.Watch(mayWalk)
     seen = Lua.EntityInterface.Creature_GetPosition3D(entities.hero.id)
     Meet()
     if way and not IsOnIt() then
-        if not IsNear(seen, way, gateWidth) then travel.GiveUp() end  -- the player has steered the hero elsewhere
+        if not IsNear(seen, way, gateWidth) then travel.GiveUp() end  -- the player has led the hero elsewhere
         way = nil
     end
     local isLed = way ~= nil
     local mayBegin = mayWalk and way and not way.hasBegun
     -- A dazed hero can't walk.
     if mayBegin and Lua.EntityInterface.Creature_CanWalk(entities.hero.id) then Walk() end
-    local isLeft = IsOnIt() or fight.isAlone
+    local isLeft = IsOnIt() or fight.IsLeftAlone()
     if viewTurns ~= isLeft then TurnView(isLeft) end
     local isDead = Lua.EntityInterface.Creature_IsDead(entities.hero.id)
     for _, gate in ipairs(places[travel.scene].gates) do

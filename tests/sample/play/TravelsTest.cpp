@@ -407,6 +407,30 @@ TEST(HeroTravels, HeroRunningAtAMonsterFollowsATravelOrder) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
+// The player makes the hero attack a distant monster, and steers him away before he gets there.
+void SteerFromMonster(ValleyGame& game, Sequence attack) {
+    game.valley->SetHome(meadow, {50, 51});
+    game.Play(sample::Evening::Login());
+    game.Play(std::move(attack));
+    const Creature& hero = *EntityManager::MainPlayer();
+    ASSERT_TRUE(game.Until([&] { return hero.CurrentAIState() == "seek_and_chase"; }, 10));
+    const Vec2 from = HeroPlace(), monster = hero.CurrentTarget()->GetPosition3D().xz();
+    game.Play(Hand::Press(KeyCode::S, 2.5f));
+    EXPECT_GT(Distance(HeroPlace(), monster) - Distance(from, monster), 5);
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+TEST(HeroTravels, HeroRunningAtAMonsterIsSteeredAway) {
+    ValleyGame game;
+    SteerFromMonster(game, Hand::Press(KeyCode::Alpha3));
+    game.Pass(3);
+    EXPECT_FALSE(EntityManager::MainPlayer()->RunningSkillCommand()) << "he doesn't run back";
+}
+TEST(HeroTravels, HeroOnAutoPlayIsSteeredAwayForAWhile) {
+    ValleyGame game;
+    SteerFromMonster(game, Hand::Touch("skillbar/Alone"));
+    EXPECT_TRUE(game.Until([] { return EntityManager::MainPlayer()->RunningSkillCommand(); }, 10)) << "he fights on";
+}
+
 struct DamagedMaps : testing::Test {
     std::optional<ValleyGame> game;
 

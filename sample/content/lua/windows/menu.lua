@@ -47,8 +47,10 @@ function menu.OnHero() windows.Toggle("Portrait") end
 function menu.OnMap() windows.Toggle("AreaMap") end
 function menu.OnSettings() windows.Toggle("Settings") end
 function menu.OnRide()
+    if not windows.MayOpen() or not fight.MayAct() then return end
+    fight.Leave()  -- otherwise the hero would dismount for his next attack
     -- Waits for the server's answer: otherwise, the hero would dismount if the player pressed again on a slow connection.
-    if windows.MayOpen() and fight.MayAct() then things.Ask(ride, nil, function() end) end
+    things.Ask(ride, nil, function() end)
 end
 
 return menu
