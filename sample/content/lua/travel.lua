@@ -15,8 +15,8 @@ local function IsNear(a, b, metres) return (a.x - b.x) ^ 2 + (a.z - b.z) ^ 2 < m
 local goal  -- {scene, x, z, who}: the destination; nil once the hero is on its map, where `way` replaces it
 local place = {}  -- by scene: index of the `hunt` place to which the hero went last
 
--- {x, z, who}: where the hero walks on this map, and the villager to meet there, if any; `hasBegun` is set once the
--- walk has started
+-- {x, z, who}: where the hero walks on this map, and the villager to meet there, if any. `hasBegun` is set once the
+-- walk has started; `isTapped`, if the player has tapped the ground there; `hunts`, if he looks for enemies.
 local way
 local viewTurns = false
 -- sets whether the camera turns with the hero, as on automatic walks and in automatic play
@@ -81,15 +81,18 @@ end
 
 function travel.GiveUp() goal, passing = nil, nil end
 
--- Stores the position that the player has tapped, for `Keep`. The client itself walks the hero there.
-local tapped = {x = 0, z = 0}
-function travel.Tap(place) tapped = place end
+-- The player has tapped the ground. The client itself lets the hero walk there, but forgets it if the hero can't walk
+-- within half a second, such as during a long cast.
+function travel.Tap(place)
+    if not entities.hero or Lua.EntityInterface.Creature_IsDead(entities.hero.id) or entities.IsOnTrain() then return end
+    fight.Leave()
+    goal, way = nil, {x = place.x, z = place.z, isTapped = true}
+end
 
 function travel.Keep()
-    if not entities.hero then return end
-    local isTapped = Lua.EntityInterface.Creature_IsWalkingTo(entities.hero.id, Vector3.New(tapped.x, 0, tapped.z), 1)
-    local now = IsOnIt() and not way.hunts and way or isTapped and tapped
-    if now and not goal then goal = {scene = travel.scene, x = now.x, z = now.z, who = now.who} end
+    if entities.hero and IsOnIt() and not way.hunts and not goal then
+        goal = {scene = travel.scene, x = way.x, z = way.z, who = way.who}
+    end
 end
 
 -- Called before something stops the hero. Makes him continue his walk as soon as he can.
@@ -175,7 +178,7 @@ function travel.Watch(mayWalk)
     local mayBegin = mayWalk and way and not way.hasBegun
     -- A dazed hero can't walk.
     if mayBegin and Lua.EntityInterface.Creature_CanWalk(entities.hero.id) then Walk() end
-    local isLeft = IsOnIt() or fight.IsLeftAlone()
+    local isLeft = IsOnIt() and not way.isTapped or fight.IsLeftAlone()
     if viewTurns ~= isLeft then TurnView(isLeft) end
     local isDead = Lua.EntityInterface.Creature_IsDead(entities.hero.id)
     for _, gate in ipairs(places[travel.scene].gates) do

@@ -431,6 +431,19 @@ TEST(HeroTravels, HeroOnAutoPlayIsSteeredAwayForAWhile) {
     EXPECT_TRUE(game.Until([] { return EntityManager::MainPlayer()->RunningSkillCommand(); }, 10)) << "he fights on";
 }
 
+TEST(HeroTravels, HeroGoesAfterACastToWhereThePlayerTapped) {
+    ValleyGame game;
+    game.valley->SetHome(meadow, {44, 46});
+    game.Play(sample::Evening::Login());
+    game.Play(Hand::Press(KeyCode::Alpha4));
+    const Vec2 from = HeroPlace();
+    ASSERT_TRUE(EntityManager::MainPlayer()->RunningSkillCommand());
+    game.Play(Hand::Rest({560, 330}));
+    game.Pass(3);
+    EXPECT_GT(Distance(HeroPlace(), from), 1);
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
 struct DamagedMaps : testing::Test {
     std::optional<ValleyGame> game;
 
