@@ -194,8 +194,9 @@ end
 function fight.IsLeftAlone() return fight.isAlone and Entity.Creature_CurrentAIState(entities.hero.id) ~= nil end
 local function GoOnAlone(hero, seconds)
     local id = hero.id
+    -- a hero who can't walk yet may have been sent somewhere
     local isBusy = Entity.Creature_CurrentAIState(id) or Game.IsJoyMove() or Entity.Creature_IsMoving(id)
-        or Entity.Creature_IsRunningMainCommand(id) or Entity.Creature_IsRiding(id)
+        or Entity.Creature_IsRunningMainCommand(id) or Entity.Creature_IsRiding(id) or not Entity.Creature_CanWalk(id)
     if isBusy or not fight.isAlone then return end
     pause = pause - seconds
     if pause < 0 then fight.PlayAlone(true) end

@@ -444,6 +444,17 @@ TEST(HeroTravels, HeroGoesAfterACastToWhereThePlayerTapped) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
+TEST(HeroTravels, StunnedHeroOnAutoPlayGoesWhereThePlayerTapped) {
+    ValleyGame game;
+    game.valley->SetHome(meadow, {50, 51});
+    game.Play(sample::Evening::Login());
+    game.Play(Hand::Touch("skillbar/Alone"));
+    ASSERT_TRUE(game.Until([] { return EntityManager::MainPlayer()->CurrentAIState() == "seek_and_chase"; }, 10));
+    ScriptState::current().Run("OnRecvPacket(200, 20, 3) require('lua.travel').Tap {x = 44, z = 46}");
+    EXPECT_TRUE(game.Until([] { return Distance(HeroPlace(), {44, 46}) < 1; }, 10));
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
 struct DamagedMaps : testing::Test {
     std::optional<ValleyGame> game;
 
