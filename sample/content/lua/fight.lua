@@ -5,6 +5,7 @@
 --     fight.IsLeftAlone()             -- whether he does so now; automatic play waits while the player leads him
 --     fight.onLed = function() ... end    -- automatic play has ended
 --     fight.onHeal = function() ... end   -- a heal is about to interrupt the hero's walk
+--     fight.onAttack = function() ... end -- the player wants the hero to attack, instead of what he has asked for before
 --     fight.Leave()                   -- to be called when the player sends the hero elsewhere: he stops attacking
 --     fight.Choose()                  -- to be called after a tap: the hero may then attack the selected enemy even if it is far away
 --     fight.SeesNobody()              -- whether there is no enemy that the hero could attack
@@ -103,6 +104,7 @@ function HoldAttack(yes)
     if not entities.hero then return end
     if not yes then return Entity.PlayerAvatar_StopNormalAttack() end
     if not fight.MayAct() then return end
+    fight.onAttack()
     LetGoOfWhoIsFar(entities.hero)
     SpareGiants(entities.hero)
     Entity.PlayerAvatar_StartNormalAttack()  -- attacks the nearest enemy, after the current action if necessary
@@ -123,7 +125,12 @@ local heal = 114
 -- was doing.
 local runsToTarget = {seek_and_chase = true, dart = true}  -- states of the client's state machines
 local function Cast(skill)
-    if skill == heal then fight.onHeal() else Entity.PlayerAvatar_StopAIModule() end
+    if skill == heal then
+        fight.onHeal()
+    else
+        fight.onAttack()
+        Entity.PlayerAvatar_StopAIModule()
+    end
     return Skill.PlayerUseSkillSlot(skill, true) == 0
         or skill ~= heal and runsToTarget[Entity.Creature_CurrentAIState(entities.hero.id)]
 end

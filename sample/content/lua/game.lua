@@ -54,7 +54,10 @@ maps.onTap = function(handle)
     local other = entities.OtherHero(handle)
     if other then chat.Offer(other.record.id, other.record.name, other.record:GetInt(8), other.record:GetInt(5)) end
 end
-notices.onFall = windows.CloseAll  -- windows would cover the hint about the hero's revival
+notices.onFall = function()
+    travel.GiveUp()  -- the hero revives elsewhere
+    windows.CloseAll()  -- windows would cover the hint about his revival
+end
 
 -- ---- messages from the server, see sample/content/config/protocol/protocols.protocol
 

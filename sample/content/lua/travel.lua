@@ -79,7 +79,7 @@ function travel.Appear()
     travel.GoOn()
 end
 
-function travel.GiveUp() goal, passing = nil, nil end
+function travel.GiveUp() goal, way, passing = nil, nil, nil end
 
 -- The player has tapped the ground. The client itself lets the hero walk there, but forgets it if the hero can't walk
 -- within half a second, such as during a long cast.
@@ -101,6 +101,7 @@ function travel.Hold()
 end
 entities.onMapChange = travel.Hold
 fight.onHeal = travel.Hold
+fight.onAttack = travel.GiveUp
 
 -- The server has moved the hero, which stops him. After a small correction he walks on. If he was moved far, or was
 -- near his goal, the server has sent him there on purpose.

@@ -444,6 +444,19 @@ TEST(HeroTravels, HeroGoesAfterACastToWhereThePlayerTapped) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
+TEST(HeroTravels, HeroForgetsAWalkWhenHeDiesOrAttacks) {
+    ValleyGame game;
+    game.Play(sample::Evening::Login());
+    const Vec2 home = HeroPlace();
+    for (const char* next : {"require('lua.chat').Say('@fall')", "HoldAttack(true) HoldAttack(false)"}) {
+        // The walk can't begin before the whirl ends.
+        ScriptState::current().Run(fmt::format("UseSkill(1) require('lua.travel').To(1, 52, 64) {}", next));
+        game.Pass(12);
+        EXPECT_LT(Distance(HeroPlace(), home), 1) << next;
+    }
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
 TEST(HeroTravels, StunnedHeroOnAutoPlayGoesWhereThePlayerTapped) {
     ValleyGame game;
     game.valley->SetHome(meadow, {50, 51});
