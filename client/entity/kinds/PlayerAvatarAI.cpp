@@ -40,16 +40,17 @@ void PlayerAvatar::StopAIModule() {
 
 // ---- repeating the normal attack
 
-// Starts the AI that repeats the normal attack. Each call gives at least one more attack, even if the button is released
-// before the present cast ends: the AI starts anew then, but not while the player is on the way to an enemy. Automatic
-// play isn't stopped for this, but only uses normal attacks from now on, unless the option
-// PlayerAI_BreakAI_OnNormalAttack is set.
+// Starts the AI that repeats the normal attack. Scripts may call this once or in each frame while the button is held. Each
+// press gives at least one more attack, even if the button is released before the present cast ends: the AI starts anew
+// then, but not while the player is on the way to an enemy. Automatic play isn't stopped for this, but only uses normal
+// attacks from now on, unless the option PlayerAI_BreakAI_OnNormalAttack is set.
 int PlayerAvatar::StartNormalAttack() {
     AIStateManagerGroup* mind = AIState();
     if (!mind) return AIManagerType::eNone;
-    mAIUseAttackOnly = true;
+    const bool isPressed = !std::exchange(mAIUseAttackOnly, true);
     if (OptionInterface::PlayerAI_BreakAI_OnNormalAttack || mind->currentAIManagerIndex() <= AIManagerType::eAttack) {
-        if (mind->ChangeManager(AIManagerType::eAttack, CurrentAIState() != AIDefines::state_seek_and_chase)) {
+        if (mind->ChangeManager(AIManagerType::eAttack,
+                                isPressed && CurrentAIState() != AIDefines::state_seek_and_chase)) {
             mAIUseAttackOnly = true;  // set again, because stopping the previous state machine has cleared it
             mind->StartAI(AIDefines::state_start);
             mind->ForceUpdate();

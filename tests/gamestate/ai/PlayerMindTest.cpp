@@ -84,6 +84,18 @@ TEST_F(PlayerMindTest, AttackRequestedDuringACastFollowsIt) {
     EXPECT_EQ(player.HasAIModuleRunning(), -1);
 }
 
+TEST_F(PlayerMindTest, ScriptMayReportTheHeldAttackButtonInEachFrame) {
+    SkillModel::GetSkill(8)->behaviorTime = 1000;
+    Creature& first = world.Wolf({32, 0, 36});
+    player.StartNormalAttack();
+    world.Wolf({32, 0, 34});
+    world.Live(2.5f, [&] { player.StartNormalAttack(); });
+    EXPECT_EQ(player.CurrentTarget(), &first) << "only a new press chooses the nearest enemy";
+    ASSERT_TRUE(player.RunningSkillCommand());
+    player.StopNormalAttack();
+    EXPECT_THAT(Casts(4), ElementsAre(8)) << "the running attack is the last one";
+}
+
 TEST_F(PlayerMindTest, SkillsRequestedByScriptsAreCastInEveryAiMode) {
     player.SetCurrentTarget(&world.Wolf({32, 0, 35}), false);
     for (auto use : {&SkillInterface::PlayerUseSkillSlot, &GameTargets::PlayerUseSkillSlot})
