@@ -99,6 +99,16 @@ local function SpareGiants(hero)
     Lua.OptionInterface.Max_Tired_Value = (isLed or target == chosen) and 1 or 0
 end
 
+-- The skill that the player has pressed while the hero couldn't cast it yet, because of the skill before or because his
+-- target is out of reach. He casts it as soon as he can. `strikes`: the attack key was pressed meanwhile, so an attack
+-- follows.
+local wish
+local patience = 2.5  -- seconds until the player doesn't expect the skill any more
+
+local function Strike()
+    Entity.PlayerAvatar_StartNormalAttack()  -- attacks the nearest enemy, after the current action if necessary
+    if not isHeld then Entity.PlayerAvatar_StopNormalAttack() end
+end
 function HoldAttack(yes)
     isHeld = yes
     if not entities.hero then return end
@@ -107,7 +117,7 @@ function HoldAttack(yes)
     fight.onAttack()
     LetGoOfWhoIsFar(entities.hero)
     SpareGiants(entities.hero)
-    Entity.PlayerAvatar_StartNormalAttack()  -- attacks the nearest enemy, after the current action if necessary
+    if wish then wish.strikes = true else Strike() end
     if fight.SeesNobody() then Game.SendPlayerWarning(texts.notices.no_target) end
 end
 -- Continues the attacks while the key is held. They end when the hero casts a skill.
@@ -121,9 +131,8 @@ end
 -- skills that can't be cast without a target: their needTarget in skillconfig.json is 2
 local aimed = {[113] = true, [117] = true}
 local heal = 114
--- Returns whether the hero casts the skill: now, or after a run to his target. Only a heal lets him go on with what he
--- was doing.
-local runsToTarget = {seek_and_chase = true, dart = true}  -- states of the client's state machines
+-- Returns whether the hero casts the skill now. Otherwise he may run to his target. Only a heal lets him go on with what
+-- he was doing.
 local function Cast(skill)
     if skill == heal then
         fight.onHeal()
@@ -132,12 +141,7 @@ local function Cast(skill)
         Entity.PlayerAvatar_StopAIModule()
     end
     return Skill.PlayerUseSkillSlot(skill, true) == 0
-        or skill ~= heal and runsToTarget[Entity.Creature_CurrentAIState(entities.hero.id)]
 end
--- The skill that the player has pressed while the hero couldn't cast it yet, usually because of the skill before. He
--- casts it as soon as he can.
-local wish
-local patience = 2.5  -- seconds until the player doesn't expect the skill any more
 function UseSkill(place)
     local skill = bar[place]
     if not skill or not fight.MayAct() then return end
@@ -151,15 +155,18 @@ function UseSkill(place)
 end
 -- Casts the wished skill when the hero can. Forgets it if the player can't want it any more: the hero has died, has
 -- mounted or is on another map, or the enemies are gone.
+local runsToTarget = {seek_and_chase = true, dart = true}  -- states of the client's state machines
 local function FulfilWish(hero, seconds)
     wish.rest = wish.rest - seconds
     local id = hero.id
-    local isOutdated = wish.rest < 0 or wish.hero ~= id or Entity.Creature_IsDead(id) or Entity.Creature_IsRiding(id)
-        or wish.isForEnemy and fight.SeesNobody()
-    if isOutdated or skillbar.IsCooling(wish.skill) then
+    local isOutdated = wish.hero ~= id or Entity.Creature_IsDead(id) or Entity.Creature_IsRiding(id)
+    local isOver = isOutdated or wish.rest < 0 or wish.isForEnemy and fight.SeesNobody() or skillbar.IsCooling(wish.skill)
+    local runs = wish.skill ~= heal and runsToTarget[Entity.Creature_CurrentAIState(id)]
+    local isFree = not runs and not Entity.Creature_IsRunningMainCommand(id) and Entity.Creature_CanWalk(id)
+    if isOver or isFree and Cast(wish.skill) then
+        local strikes = wish.strikes and not isOutdated
         wish = nil
-    elseif not Entity.Creature_IsRunningMainCommand(id) and Entity.Creature_CanWalk(id) then
-        if Cast(wish.skill) then wish = nil end
+        if strikes then Strike() end
     end
 end
 
@@ -184,18 +191,25 @@ function ToggleAutoPlay()
     if fight.isAlone or windows.MayOpen() then fight.PlayAlone(not fight.isAlone) end
 end
 
+-- Called when the player leads the hero away.
+local function ForgetEnemy()
+    if wish and wish.skill ~= heal then wish = nil end  -- he may still heal himself on the way
+    if wish then wish.strikes = false end
+end
+
 -- Automatic play waits while the hero does what the player has asked for. After the player has led him with the stick or
 -- by a tap on the ground, it waits a moment longer, since more of this may follow.
 local moment, pause = 1, 0  -- seconds; `pause` is what is left of the moment
 function entities.onLead()
     pause = moment
-    local state = entities.hero and Entity.Creature_CurrentAIState(entities.hero.id)
-    if fight.isAlone or runsToTarget[state] then Entity.PlayerAvatar_StopAIModule() end
+    local runs = entities.hero and runsToTarget[Entity.Creature_CurrentAIState(entities.hero.id)]
+    if runs then ForgetEnemy() end
+    if fight.isAlone or runs then Entity.PlayerAvatar_StopAIModule() end
 end
 function fight.Leave()
     pause = moment
     isHeld = false  -- the player presses the attack key again if the hero shall go on attacking
-    if wish and wish.skill ~= heal then wish = nil end  -- he may still heal himself on the way
+    ForgetEnemy()
     if entities.hero then Entity.PlayerAvatar_StopAIModule() end
 end
 function fight.IsLeftAlone() return fight.isAlone and Entity.Creature_CurrentAIState(entities.hero.id) ~= nil end

@@ -295,6 +295,22 @@ TEST(HeroSkills, SkillPressedDuringAThrustFollowsIt) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
+// Players press the attack key again and again, also right after the key of a skill.
+TEST(HeroSkills, AttackPressedAfterAWaitingSkillFollowsIt) {
+    SkilledGame game({50, 56});  // among the monsters
+    game.Enter(2);
+    const auto run = [&](const char* order, double seconds) {
+        ScriptState::current().Run(order);
+        game.Watch(seconds);
+    };
+    run("UseSkill(2)", 0.9);
+    run("UseSkill(1)", 0.2);
+    for (int i = 0; i < 3; ++i) run("HoldAttack(true) HoldAttack(false)", 0.2);
+    game.Watch(5);
+    EXPECT_THAT(game.seen.casts, IsSupersetOf({112, 111, 101}));
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
 TEST(HeroSkills, HeroWhoHealsOnHisWayWalksOn) {
     SkilledGame game({46, 52});
     game.Enter(2);
