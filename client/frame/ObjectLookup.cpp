@@ -5,9 +5,7 @@
 namespace client {
 
 void ObjectLookupUpdater::OnUpdate() {
-    m_TimePassed += Time::delta();
-    if (m_TimePassed < m_DelayTime) return;
-    m_TimePassed = 0;
+    if (!Time::IsDue(m_TimePassed, m_DelayTime)) return;
     for (size_t i = 0; i < s_ObjectLookupList.size(); ++i) s_ObjectLookupList[i]->OnUpdate();
 }
 

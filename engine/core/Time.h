@@ -30,6 +30,14 @@ public:
     // The longest time that a program should pass to World::Frame: after a hang or a break in the debugger, the game
     // goes on as if no more had passed.
     static constexpr double longestFrame = 0.25;
+    // For work that is done at intervals: adds the time of this frame to `passed`. Returns whether the interval is over,
+    // and if so begins the next one.
+    static bool IsDue(float& passed, float interval) {
+        passed += delta();
+        if (passed < interval) return false;
+        passed = 0;
+        return true;
+    }
     static int frameCount() { return int(frameCount_); }
     // Real time since the start of the program, which also passes within a frame. Once a test has set it, it stands
     // still until it is set again; std::nullopt lets it run on.

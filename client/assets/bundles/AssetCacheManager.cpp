@@ -45,9 +45,7 @@ bool AssetCacheManager::ReleaseFirst(Condition condition) {
 
 void AssetCacheManager::Update() {
     if (std::exchange(m_SkipThisUpdateFrame, false)) return;
-    m_TickPassed += Time::delta();
-    if (m_TickPassed < m_TickTime) return;
-    m_TickPassed = 0;
+    if (!Time::IsDue(m_TickPassed, m_TickTime)) return;
     ReleaseFirst(CanRelease);
 }
 

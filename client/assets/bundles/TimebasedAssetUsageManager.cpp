@@ -59,9 +59,7 @@ void TimebasedAssetUsageManager::Drop(Usages& usages, bool all) {
 }
 
 void TimebasedAssetUsageManager::Update() {
-    m_UpdateTimePass += Time::delta();
-    if (m_UpdateTimePass < m_UpdateInterval) return;
-    m_UpdateTimePass = 0;
+    if (!Time::IsDue(m_UpdateTimePass, m_UpdateInterval)) return;
     for (Usages* usages : {&m_AssetBundleUsage, &m_PooledObjectUsage, &m_EffecttUsage}) Drop(*usages, false);
 }
 

@@ -26,9 +26,7 @@ void ByteArrayPool::Free(ByteArray array) {
 }
 
 void ByteArrayPool::ShrinkTick() {
-    s_ShrinkTickTimePass += Time::delta();
-    if (s_ShrinkTickTimePass < s_ShrinkTickTimeInterval) return;
-    s_ShrinkTickTimePass = 0;
+    if (!Time::IsDue(s_ShrinkTickTimePass, s_ShrinkTickTimeInterval)) return;
     for (auto& [size, stack] : s_ByteArrayPool) {
         if (stack.free.empty()) continue;
         float timeout = stack.free.size() == 1 ? lastChunkShrinkTimeout : shrinkTimeout;

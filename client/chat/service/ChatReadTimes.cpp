@@ -37,9 +37,7 @@ bool ChatReadTimes::IsNewMessageOnChannel(int chID) const {
 
 bool ChatReadTimes::IsRedDotChannelDirty(std::optional<std::vector<int>>& channels) {
     channels.reset();
-    m_ChannelRedDotDirtyCheckTimePass += Time::delta();
-    if (m_ChannelRedDotDirtyCheckTimePass < m_ChannelRedDotDirtyCheckInterval) return false;
-    m_ChannelRedDotDirtyCheckTimePass = 0;
+    if (!Time::IsDue(m_ChannelRedDotDirtyCheckTimePass, m_ChannelRedDotDirtyCheckInterval)) return false;
     if (m_ChannelRedDotDirtyHash.empty()) return false;
     channels.emplace(m_ChannelRedDotDirtyHash.begin(), m_ChannelRedDotDirtyHash.end());
     return true;

@@ -67,9 +67,7 @@ void VisionBlockerDetector::OnDestroy() {
 void VisionBlockerDetector::Update() {
     if (!m_target) return OnDisable();  // without a target nothing can block the view, so all blockers fade in again
     if (m_ActiveVisionBlocker.empty()) return;
-    m_Timepassed += Time::delta();
-    if (m_Timepassed < m_interval) return;
-    m_Timepassed = 0;
+    if (!Time::IsDue(m_Timepassed, m_interval)) return;
 
     const Vec3 forward = m_target->forward();
     std::array<RaycastHit, 8> hits;

@@ -30,9 +30,7 @@ void SoundManager::Update() {
 
 // Releases at most one bundle per second: the least recently used one that nobody else holds.
 void SoundManager::ReleaseUnusedBundle() {
-    soundCacheUpdateTimePass += Time::delta();
-    if (soundCacheUpdateTimePass < soundCacheUpdateTime) return;
-    soundCacheUpdateTimePass = 0;
+    if (!Time::IsDue(soundCacheUpdateTimePass, soundCacheUpdateTime)) return;
     auto alone =
         std::find_if(m_AudioAssetBundleUsage.begin(), m_AudioAssetBundleUsage.end(), [this](const AssetRefPtr& ref) {
             const bool isCached = Contains(m_CachedAssetBundleUsage, ref);  // the cache list holds a reference, too

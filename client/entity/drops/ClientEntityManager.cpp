@@ -95,9 +95,7 @@ void ClientEntityManager::UpdateClientDrops() {
     if (m_QueueClientDropEvent.empty()) return;
     const Creature* player = EntityManager::MainPlayer();
     if (!player) return ClearClientDropEvent();
-    m_ClientDropEventTimePass += Time::delta();
-    if (m_ClientDropEventTimePass < interval) return;
-    m_ClientDropEventTimePass = 0;
+    if (!Time::IsDue(m_ClientDropEventTimePass, interval)) return;
     const ClientDropEvent next = m_QueueClientDropEvent.front();
     m_QueueClientDropEvent.pop_front();
     const bool isHere = SceneModel::Instance().currentEnterSceneID() == next.sceneId &&
@@ -116,9 +114,7 @@ void ClientEntityManager::SendDropNotifyToLua(int awardType, int awardId, int co
 
 void ClientEntityManager::UpdateLuaDropInfo() {
     if (m_QueueSendNotifyToLua.empty()) return;
-    m_LuaDropEventTimePass += Time::delta();
-    if (m_LuaDropEventTimePass < OptionInterface::dropLuaWorkInterval) return;
-    m_LuaDropEventTimePass = 0;
+    if (!Time::IsDue(m_LuaDropEventTimePass, OptionInterface::dropLuaWorkInterval)) return;
     const std::vector<int> all = std::exchange(m_QueueSendNotifyToLua, {});
     if (DropObjectInterface::onUpdateLuaDropInfoCallback) DropObjectInterface::onUpdateLuaDropInfoCallback(all);
 }

@@ -14,9 +14,7 @@ MonsterDropGroup::MonsterDropGroup(int64_t monster, const Vec3& place, float rad
 bool MonsterDropGroup::Update() {
     if (Time::exactUnscaledTime() < duetime) return false;
     if (drops.empty()) return true;
-    m_TimePassed += Time::delta();
-    if (m_TimePassed < DropObjectInterface::monsterDropGroupDelay) return false;
-    m_TimePassed = 0;
+    if (!Time::IsDue(m_TimePassed, DropObjectInterface::monsterDropGroupDelay)) return false;
     if (m_TempPosList.empty()) m_TempPosList = EntityDefines::GetMutilCirclePositionList(dropRadius, int(drops.size()));
     const int64_t next = drops.front();
     drops.erase(drops.begin());

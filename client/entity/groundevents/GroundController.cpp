@@ -34,10 +34,7 @@ int GroundController::GroundEvent(int type) const {
 }
 
 bool GroundController::IsCheckDue() {
-    TimeCounter += Time::delta();
-    if (TimeCounter < CheckTime) return false;
-    TimeCounter = 0;
-    return true;
+    return Time::IsDue(TimeCounter, CheckTime);
 }
 
 void GroundController::PlayAtFoot(int effectID) const {

@@ -81,9 +81,7 @@ bool WalkByJoyStick(PlayerAvatar& player, const Vec3& direction) {
 // Called while the requested direction stays the same. Checks at intervals whether an obstacle requires another way.
 bool AvoidObstacleByJoyStick(PlayerAvatar& player) {
     const GameConfigAsset& config = GameConfigAsset::globalConfig();
-    steering.AvoidByJoyStickTimePass += Time::delta();
-    if (steering.AvoidByJoyStickTimePass < config.avoidByJoyStickInterval) return false;
-    steering.AvoidByJoyStickTimePass = 0;
+    if (!Time::IsDue(steering.AvoidByJoyStickTimePass, config.avoidByJoyStickInterval)) return false;
     Vec3 goal, way;
     const AvoidResult result = GoalAlong(player, steering.PlayerMoveDir, goal, way);
     if (result == AvoidResult::eStop) return false;

@@ -12,9 +12,7 @@ void CSGUITimeoutController::StartTimeout() {
 
 void CSGUITimeoutController::Update() {
     if (m_finished) return;
-    m_time_pass += Time::delta();
-    if (m_time_pass < m_time_inteval) return;
-    m_time_pass = 0;
+    if (!Time::IsDue(m_time_pass, m_time_inteval)) return;
     m_finished = ++m_count == m_count_max;
     m_onTimeout.Invoke();
 }

@@ -85,9 +85,7 @@ void DynamicResolutionManager::Start() {
 }
 
 void DynamicResolutionManager::Update() {
-    m_DetectTimePassed += Time::delta();
-    if (m_DetectTimePassed < m_DetectInterval) return;
-    m_DetectTimePassed = 0;
+    if (!Time::IsDue(m_DetectTimePassed, m_DetectInterval)) return;
     DetermineResolution();
     if (!screenText || !screenText->sceneObject().activeInHierarchy()) return;
     const float width = DynamicResolution::widthScale, height = DynamicResolution::heightScale;

@@ -11,9 +11,7 @@ namespace client {
 
 void QuadTreeOnceBuilder::Update() {
     if (!m_SystemEnabled || !m_Quadtree) return;
-    m_UpdateTickPass += Time::delta();
-    if (m_UpdateTickPass < m_UpdateTick) return;
-    m_UpdateTickPass = 0;
+    if (!Time::IsDue(m_UpdateTickPass, m_UpdateTick)) return;
     Transform* target = nullptr;
     const IMainCameraController* camera = GameFrame::mainMapCameraRoot();
     if (!camera || !camera->GetFollowTarget(target)) return m_QueryTargetCenter.reset();

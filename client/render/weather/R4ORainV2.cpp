@@ -69,9 +69,7 @@ void R4ORainV2::Update() {
     const bool rains = m_Rain > 0 && m_RaindropGenerated;
     if (std::exchange(rains_, rains) != rains) EnableRainDropScreenEffect(rains);
     if (!rains) return;
-    m_UpdatePass += Time::delta();
-    if (m_UpdatePass < m_UpdateInterval) return;
-    m_UpdatePass = 0;
+    if (!Time::IsDue(m_UpdatePass, m_UpdateInterval)) return;
     DrawRipples();
     if (m_R4OEnvironmentV2) daylight_.Set(m_R4OEnvironmentV2->weatherAmbient, m_RainAmbientCurve.Evaluate(m_Rain));
     PlaceParticles();

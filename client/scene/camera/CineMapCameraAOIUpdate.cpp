@@ -22,9 +22,7 @@ void CineMapCameraAOIUpdate::Restart() {
 void CineMapCameraAOIUpdate::Update() {
     if (m_Interval < 0) return;
     if (!LocalPlayer::transform()) return Restart();
-    m_TimePassed += Time::delta();
-    if (m_TimePassed < m_Interval) return;
-    m_TimePassed = 0;
+    if (!Time::IsDue(m_TimePassed, m_Interval)) return;
 
     Vec3 ahead = m_ForwardSource->forward();
     ahead.y = 0;

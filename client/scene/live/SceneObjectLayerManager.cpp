@@ -30,17 +30,10 @@ void SceneObjectLayerManager::KillSceneObjectLayers() {
     for (const std::shared_ptr<SceneObjectLayer>& layer : std::exchange(m_SceneObjectLayers, {})) layer->Kill();
 }
 
-bool SceneObjectLayerManager::IsDue(float& passed, float interval) {
-    passed += Time::delta();
-    if (passed < interval) return false;
-    passed = 0;
-    return true;
-}
-
 void SceneObjectLayerManager::Update() {
     if (const Transform* hero = LocalPlayer::transform()) mVisibleBoundCenter = hero->position();
-    const bool listen = IsDue(mSceneLayerCheckEnterPassed, sVisibleCheckEnterInterval);
-    const bool tidy = IsDue(m_CheckInvisibleTimeoutTimePassed, s_CheckInvisibleTimeoutTimeInterval);
+    const bool listen = Time::IsDue(mSceneLayerCheckEnterPassed, sVisibleCheckEnterInterval);
+    const bool tidy = Time::IsDue(m_CheckInvisibleTimeoutTimePassed, s_CheckInvisibleTimeoutTimeInterval);
     Camera* camera = GameFrame::mainMapCamera();
     if (!camera) camera = Camera::main();  // a map without the game's camera
     if (camera) spheres_.SetCamera(camera);

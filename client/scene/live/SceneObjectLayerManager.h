@@ -30,7 +30,6 @@ protected:
 
 private:
     using Layers = std::vector<std::shared_ptr<SceneObjectLayer>>;
-    static bool IsDue(float& passed, float interval);
 
     Layers m_SceneObjectLayers;
     SphereGroup spheres_;

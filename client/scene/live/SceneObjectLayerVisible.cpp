@@ -93,9 +93,7 @@ void SceneObjectLayer::TickVisible() {
 }
 
 void SceneObjectLayer::TickInvisible() {
-    m_ObjectToBeInvisibleCheckTimePass += Time::delta();
-    if (m_ObjectToBeInvisibleCheckTimePass < goingInterval) return;
-    m_ObjectToBeInvisibleCheckTimePass = 0;
+    if (!Time::IsDue(m_ObjectToBeInvisibleCheckTimePass, goingInterval)) return;
     RemoveNeedless(m_BecomeInvisibleObjects, false);
     const size_t count = std::max(fewestGoing, m_BecomeInvisibleObjects.size() / goingShare);
     Sort(m_BecomeInvisibleObjects, count, First::Farthest);  // the player may turn back to what is near

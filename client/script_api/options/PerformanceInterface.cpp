@@ -69,15 +69,8 @@ void PerformanceInterface::Update() {
     CheckNotify();
 }
 
-bool PerformanceInterface::IsDue(float& passed, float interval) {
-    passed += Time::delta();
-    if (passed < interval) return false;
-    passed = 0;
-    return true;
-}
-
 void PerformanceInterface::CheckNotify() {
-    if (!IsDue(m_LuaCheckPerformanceTimePass, m_LuaCheckPerformanceTimeInterval)) return;
+    if (!Time::IsDue(m_LuaCheckPerformanceTimePass, m_LuaCheckPerformanceTimeInterval)) return;
     if ((FPS <= minFPSInCheck || FPS > maxFPSInCheck) && ScriptEventInterface::OnPerformanceLevelChanged)
         ScriptEventInterface::OnPerformanceLevelChanged(FPS);
 }

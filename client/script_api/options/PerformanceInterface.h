@@ -69,7 +69,6 @@ private:
     void Run(bool flag);
     void CheckSwitchSetting();
     void CheckNotify();
-    static bool IsDue(float& passed, float interval);
 
     std::optional<PerformanceSetting> m_ActivePerformanceSetting;
     // the tiers; the first one whose `frameRateBelow` is above the measured frame rate applies

@@ -1,11 +1,12 @@
 // How much may be loaded and instantiated in a frame: less at a low frame rate, more while a map loads.
 #include "client/script_api/options/PerformanceInterface.h"
+#include "engine/core/Time.h"
 #include "engine/platform/Application.h"
 
 namespace client {
 
 void PerformanceInterface::CheckSwitchSetting() {
-    if (!IsDue(m_SwitchSettingTimePass, m_SwitchSettingInterval)) return;
+    if (!Time::IsDue(m_SwitchSettingTimePass, m_SwitchSettingInterval)) return;
     const int wished = Application::targetFrameRate == -1 ? 60 : Application::targetFrameRate;
     curretTargetFrameRate = IsFixedFrameRateMode() ? m_FixedFrameRate : wished;
     for (PerformanceSetting& tier : m_PerformanceSetting) {

@@ -38,9 +38,7 @@ void NumberScroll::RefreshValue(double value) {
 
 void NumberScroll::Update() {
     if (!changeing) return;
-    _time += Time::delta();
-    if (_time < SleepTime) return;
-    _time = 0;
+    if (!Time::IsDue(_time, SleepTime)) return;
     const double next = curNum + preferDiff;
     if (preferDiff == 0 || (preferDiff > 0 ? newNum <= next : newNum >= next)) return SetValue(newNum);
     curNum = next;
