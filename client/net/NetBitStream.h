@@ -45,6 +45,28 @@ public:
     void BeginWrite_Test();
     void BeginRead_Test();
 
+    // Write and read a number.
+    template <class T>
+        requires std::is_arithmetic_v<T>
+    void Write(T value) {
+        static_assert(std::endian::native == std::endian::little);
+        if (!CanWrite(sizeof(T))) {
+            m_IsValid = false;
+            return;
+        }
+        std::memcpy(Place(Tell(), sizeof(T)), &value, sizeof(T));
+        AdvanceWriteOffset(sizeof(T));
+    }
+
+    template <class T>
+    T Read() {
+        ReadAssert_Impl(sizeof(T));
+        T value;
+        std::memcpy(&value, Place(Tell(), sizeof(T)), sizeof(T));
+        m_DataPtr += int(sizeof(T));
+        return value;
+    }
+
     void WriteByte(uint8_t value) { Write(value); }
     void WriteSByte(int8_t value) { Write(value); }
     void WriteBool(bool value) { Write(uint8_t(value)); }
@@ -116,26 +138,6 @@ protected:
     Bytes m_DataBytes;
 
 private:
-    template <class T>
-    void Write(T value) {
-        static_assert(std::endian::native == std::endian::little);
-        if (!CanWrite(sizeof(T))) {
-            m_IsValid = false;
-            return;
-        }
-        std::memcpy(Place(Tell(), sizeof(T)), &value, sizeof(T));
-        AdvanceWriteOffset(sizeof(T));
-    }
-
-    template <class T>
-    T Read() {
-        ReadAssert_Impl(sizeof(T));
-        T value;
-        std::memcpy(&value, Place(Tell(), sizeof(T)), sizeof(T));
-        m_DataPtr += int(sizeof(T));
-        return value;
-    }
-
     static uint64_t ParseHex(const std::string& text);
 };
 

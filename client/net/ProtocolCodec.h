@@ -38,20 +38,9 @@ struct Field<AttributeChanges> {
     using Received = std::span<const attributeStruct>&;
 };
 
-inline void Write(NetPacket& packet, uint8_t value) {
-    packet.WriteByte(value);
-}
-inline void Write(NetPacket& packet, uint16_t value) {
-    packet.WriteUShort(value);
-}
-inline void Write(NetPacket& packet, int32_t value) {
-    packet.WriteInt(value);
-}
-inline void Write(NetPacket& packet, uint32_t value) {
-    packet.WriteUInt(value);
-}
-inline void Write(NetPacket& packet, int64_t value) {
-    packet.WriteInt64(value);
+template <std::integral T>
+void Write(NetPacket& packet, T value) {
+    packet.Write(value);
 }
 inline void Write(NetPacket& packet, const std::string& value) {
     packet.WriteString(value);
@@ -66,23 +55,9 @@ void Write(NetPacket& packet, std::span<const T> list) {
     for (const T& element : list) Write(packet, element);
 }
 
-inline void Read(NetPacket& packet, uint8_t& value) {
-    value = packet.ReadByte();
-}
-inline void Read(NetPacket& packet, int8_t& value) {
-    value = packet.ReadSByte();
-}
-inline void Read(NetPacket& packet, uint16_t& value) {
-    value = packet.ReadUShort();
-}
-inline void Read(NetPacket& packet, int32_t& value) {
-    value = packet.ReadInt();
-}
-inline void Read(NetPacket& packet, uint32_t& value) {
-    value = packet.ReadUInt();
-}
-inline void Read(NetPacket& packet, int64_t& value) {
-    value = packet.ReadInt64();
+template <std::integral T>
+void Read(NetPacket& packet, T& value) {
+    value = packet.Read<T>();
 }
 inline void Read(NetPacket& packet, std::string& value) {
     value = packet.ReadString();
