@@ -9,9 +9,6 @@ namespace {
 const char* const copy = R"glsl(
 #pragma shader Copy
 #pragma property texture _MainTex
-#pragma cull off
-#pragma ztest off
-#pragma zwrite off
 #pragma vertex screen
 #pragma fragment
 void main() { fragColor = texture(_MainTex, vUv); }

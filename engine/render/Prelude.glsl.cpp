@@ -10,7 +10,7 @@
 //
 // Varyings are declared with `varying`, which means `out` in the vertex stage and `in` in the fragment stage. Most
 // shaders needn't write a vertex stage: "#pragma vertex standard" provides vUv, vLightmapUv, vColor, vNormal and
-// vWorld, and "#pragma vertex screen" is for image passes and provides vUv.
+// vWorld, and "#pragma vertex screen" is for image passes: it provides vUv, and ignores depth and cull settings.
 #include "engine/render/ShaderSource.h"
 
 const char* const engine::standardVaryings =

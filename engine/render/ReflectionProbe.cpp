@@ -18,9 +18,6 @@ const std::array<std::pair<Vec3, Vec3>, 6> sides{{{Vec3::right, Vec3::up},
 const char* const unroll = R"glsl(
 #pragma shader Image/Panorama
 #pragma property texture _MainTex
-#pragma cull off
-#pragma ztest off
-#pragma zwrite off
 #pragma vertex screen
 #pragma fragment
 const vec3 ways[6] = vec3[6](vec3(1, 0, 0), vec3(-1, 0, 0), vec3(0, 1, 0), vec3(0, -1, 0), vec3(0, 0, 1), vec3(0, 0, -1));

@@ -146,6 +146,11 @@ private:
                 const bool standard = Choice<bool>(w[2], {{"standard", true}, {"screen", false}});
                 pass.varyings = standard ? standardVaryings : screenVaryings;
                 pass.vertex = standard ? standardVertex : screenVertex;
+                if (!standard) {
+                    pass.state.cull = CullMode::Off;
+                    pass.state.depthTest = DepthTest::Off;
+                    pass.state.depthWrite = false;
+                }
             }
         } else if (what == "fragment") {
             if (sub().passes.empty()) Fail("#pragma fragment comes after #pragma vertex");

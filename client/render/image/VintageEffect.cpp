@@ -11,9 +11,6 @@ static const ImageShader vintage(R"glsl(
 #pragma property texture _MainTex
 #pragma property texture _Colors
 #pragma property vector _Parameter 1 0 0 0
-#pragma cull off
-#pragma ztest off
-#pragma zwrite off
 #pragma vertex screen
 #pragma fragment
 vec3 OldPhotograph(vec3 color) {

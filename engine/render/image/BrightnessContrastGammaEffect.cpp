@@ -10,9 +10,6 @@ static const ImageShader tone(R"glsl(
 #pragma property texture _MainTex
 #pragma property vector _Tone 0 1 1 0
 #pragma property vector _Still 0.5 0.5 0.5 0
-#pragma cull off
-#pragma ztest off
-#pragma zwrite off
 #pragma vertex screen
 #pragma fragment
 void main() {

@@ -10,9 +10,6 @@ static const ImageShader gaussianBlur(R"glsl(
 #pragma shader Image/GaussianBlur
 #pragma property texture _MainTex
 #pragma property vector _Direction 0 0 0 0
-#pragma cull off
-#pragma ztest off
-#pragma zwrite off
 #pragma vertex screen
 #pragma fragment
 vec4 Both(float far) { return texture(_MainTex, vUv + _Direction.xy * far) + texture(_MainTex, vUv - _Direction.xy * far); }

@@ -10,9 +10,6 @@ const ImageShader gray(R"glsl(
 #pragma shader Image/Gray
 #pragma property texture _MainTex
 #pragma property float _Amount 1
-#pragma cull off
-#pragma ztest off
-#pragma zwrite off
 #pragma vertex screen
 #pragma fragment
 void main() {
@@ -28,9 +25,6 @@ const ImageShader radialBlur(R"glsl(
 #pragma property texture _MainTex
 #pragma property vector _Center 0.5 0.5 0 0
 #pragma property vector _Parameter 0.1 4 40 35
-#pragma cull off
-#pragma ztest off
-#pragma zwrite off
 #pragma vertex screen
 #pragma fragment
 void main() {
@@ -49,9 +43,6 @@ const ImageShader wiggle(R"glsl(
 #pragma shader Image/Wiggle
 #pragma property texture _MainTex
 #pragma property vector _Parameter 12 0.01 0 0
-#pragma cull off
-#pragma ztest off
-#pragma zwrite off
 #pragma vertex screen
 #pragma fragment
 void main() {

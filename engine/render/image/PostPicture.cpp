@@ -18,9 +18,6 @@ const ImageShader shader(R"glsl(
 #pragma property vector _Reach 1 1 0 0       // distance of the bloom samples in pixels
 #pragma property vector _Edge 0.5 0.5 0 0    // centre and darkness of the vignette
 #pragma property color _EdgeColor 0 0 0 1
-#pragma cull off
-#pragma ztest off
-#pragma zwrite off
 
 #ifdef FRAGMENT
 // Returns the circle of confusion: the blur radius as a share of the picture's height. Negative in front of the focus.

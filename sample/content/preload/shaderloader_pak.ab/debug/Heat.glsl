@@ -1,9 +1,6 @@
 // Shows the brightness of the picture as colours: from dark through blue and yellow to white.
 #pragma shader Debug/Heat
 #pragma property texture _MainTex
-#pragma cull off
-#pragma ztest off
-#pragma zwrite off
 
 #pragma vertex screen
 #pragma fragment

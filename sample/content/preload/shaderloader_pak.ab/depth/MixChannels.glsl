@@ -3,9 +3,6 @@
 #pragma property texture _MainTex
 #pragma property texture _ChannelRedTex black
 #pragma property texture _ChannelGreenTex black
-#pragma cull off
-#pragma ztest off
-#pragma zwrite off
 
 #pragma vertex screen
 #pragma fragment

@@ -7,9 +7,6 @@
 #pragma property color _grayColor 0.299 0.587 0.114 1
 #pragma property float _grayAmount 1
 #pragma keywords _ALPHA_GLOSS_ON
-#pragma cull off
-#pragma ztest off
-#pragma zwrite off
 
 vec2 Pixel() { return 1.0 / vec2(textureSize(_MainTex, 0)); }
 // Returns the weighted mean of seven pixels along a line; the near ones count more.

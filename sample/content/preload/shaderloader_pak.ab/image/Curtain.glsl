@@ -3,9 +3,6 @@
 #pragma property texture _MainTex
 #pragma property color _Color 0.09 0.07 0.13 1
 #pragma property float _Open 1       // 0: closed, 1: fully open
-#pragma cull off
-#pragma ztest off
-#pragma zwrite off
 
 #pragma vertex screen
 #pragma fragment

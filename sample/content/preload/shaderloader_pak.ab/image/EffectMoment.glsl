@@ -14,9 +14,6 @@
 #pragma property color _Flash_Color1 0 0 0 1
 #pragma property color _Flash_Color2 1 1 1 1
 #pragma keywords _RADIALBLURMODE_ON _RADIALBLURMODE_VIGNETTE _CHROMATICMODE_ON _CHROMATICMODE_VIGNETTE _FLASHCOLORMODE_ON
-#pragma cull off
-#pragma ztest off
-#pragma zwrite off
 
 // Returns 0 at the centre, 1 in the corners.
 float FromMiddle(vec2 middle) { return clamp(length(vUv - middle) * 1.42, 0.0, 1.0); }

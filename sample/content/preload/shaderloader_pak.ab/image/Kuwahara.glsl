@@ -3,9 +3,6 @@
 #pragma shader Hidden/KuwaharaFilter
 #pragma property texture _MainTex
 #pragma property vector _PSize 0 0 0 0
-#pragma cull off
-#pragma ztest off
-#pragma zwrite off
 
 void Quarter(int radius, vec2 way, inout vec4 best, inout float least) {
     vec4 sum = vec4(0);

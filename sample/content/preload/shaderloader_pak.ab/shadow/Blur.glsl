@@ -2,9 +2,6 @@
 #pragma shader Shadow/Blur
 #pragma property texture _MainTex
 #pragma property texture _BlurTex
-#pragma cull off
-#pragma ztest off
-#pragma zwrite off
 
 vec3 Around(sampler2D picture, vec2 uv, float reach) {
     vec2 pixel = reach / vec2(textureSize(picture, 0));

@@ -4,9 +4,6 @@
 #pragma property texture _MainTex
 #pragma property texture _NoiseTex black
 #pragma property float _NormalStr 0.5
-#pragma cull off
-#pragma ztest off
-#pragma zwrite off
 
 #pragma vertex screen
 #pragma fragment

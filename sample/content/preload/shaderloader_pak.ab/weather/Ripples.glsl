@@ -5,9 +5,6 @@
 #pragma property vector _RainTime
 #pragma property float _RippleHeight 1
 #pragma keywords RIPPLE_L1 RIPPLE_L2 RIPPLE_L3 RIPPLE_L4
-#pragma cull off
-#pragma ztest off
-#pragma zwrite off
 
 float Chance(vec2 cell, float which) { return fract(sin(dot(cell, vec2(127.1, 311.7)) + which * 74.7) * 43758.5453); }
 
