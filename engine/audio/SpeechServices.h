@@ -66,7 +66,7 @@ public:
     virtual bool Say(const std::string& text) { return false; }
     virtual void Poll() {}
     Signal<void(int code)> started;
-    Signal<void(int number)> speechBegan, speechEnded;
+    Signal<void(int number)> speechEnded;
     // the recognised text, which arrives in parts; `last` marks the final part
     Signal<void(int number, const std::string& text, bool last)> heard;
     Signal<void(int number, const std::string& error)> failed;

@@ -128,7 +128,6 @@ private:
     std::vector<Ref<Component>> assembled_;
     int assembling_ = 0;
     int64_t nextSerial_ = 0;
-    double fixedBehind_ = 0;
     size_t objectCount_ = 0;
     bool quitAsked_ = false;
 };

@@ -38,7 +38,7 @@ struct State {
     std::vector<Playback> playbacks;
     InputTrack* recording = nullptr;
     double recordingStart = 0;
-    bool touchSeen = false, typing = false, wasTyping = false, wasComposing = false, hasMouse = false;
+    bool typing = false, wasTyping = false, wasComposing = false, hasMouse = false;
     float pixelRatio = 1;  // the window's pixel ratio, as of its most recent event
 };
 State& state() {
@@ -113,7 +113,6 @@ bool Finger(const InputEvent& event) {
         fresh.position = fresh.startPosition = event.position;
         input.touches.push_back(fresh);
         input.fingers.push_back(event.id);
-        input.touchSeen = true;
         return true;
     }
     if (!touch) return true;
@@ -314,10 +313,7 @@ void Input::Advance() {
 }
 
 void Input::Reset() {
-    State& input = state();
-    const bool touchSeen = input.touchSeen;
-    input = State();
-    input.touchSeen = touchSeen;
+    state() = State();
 }
 
 static bool Has(const std::bitset<keyCount>& keys, KeyCode key) {
@@ -364,9 +360,6 @@ float Input::Axis(std::string_view name) {
 
 const std::vector<Touch>& Input::touches() {
     return state().touches;
-}
-bool Input::touchSupported() {
-    return state().touchSeen || SDL_GetNumTouchDevices() > 0;
 }
 
 const std::string& Input::typedText() {

@@ -64,7 +64,6 @@ public:
     static float Axis(std::string_view name);
 
     static const std::vector<Touch>& touches();
-    static bool touchSupported();  // true if the device has a touch screen, or a touch was ever reported
 
     static const std::string& typedText();
     static const std::string& composition();  // text that an input method is still composing

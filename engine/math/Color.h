@@ -20,7 +20,6 @@ struct Color {
     }
     // Hue, saturation and value, each 0 to 1.
     static Color FromHsv(float hue, float saturation, float value);
-    void ToHsv(float& hue, float& saturation, float& value) const;
 
     constexpr Color withAlpha(float alpha) const { return {r, g, b, alpha}; }
     constexpr float grayscale() const { return 0.299f * r + 0.587f * g + 0.114f * b; }

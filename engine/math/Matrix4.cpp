@@ -5,9 +5,6 @@ namespace engine {
 Matrix4 Matrix4::Translation(const Vec3& o) {
     return {{1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, o.x, o.y, o.z, 1}};
 }
-Matrix4 Matrix4::Rotation(const Quat& rotation) {
-    return TRS({}, rotation, Vec3::one);
-}
 Matrix4 Matrix4::Scaling(const Vec3& s) {
     return {{s.x, 0, 0, 0, 0, s.y, 0, 0, 0, 0, s.z, 0, 0, 0, 0, 1}};
 }

@@ -17,7 +17,6 @@ struct Matrix4 {
     static const Matrix4 identity;
 
     static Matrix4 Translation(const Vec3& offset);
-    static Matrix4 Rotation(const Quat& rotation);
     static Matrix4 Scaling(const Vec3& scale);
     // Scale, then rotate, then move.
     static Matrix4 TRS(const Vec3& position, const Quat& rotation, const Vec3& scale);

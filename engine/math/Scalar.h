@@ -64,10 +64,6 @@ inline float DeltaAngle(float from, float to) {
     float delta = Repeat(to - from, 360);
     return delta > 180 ? delta - 360 : delta;
 }
-inline float MoveTowardsAngle(float value, float target, float step) {
-    float delta = DeltaAngle(value, target);
-    return -step < delta && delta < step ? target : MoveTowards(value, value + delta, step);
-}
 
 // Moves like a spring without overshoot, which reaches `target` in about `smoothTime` seconds. The caller keeps
 // `velocity` between the calls.

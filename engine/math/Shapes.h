@@ -87,7 +87,6 @@ struct Plane {
     static Plane Through(const Vec3& a, const Vec3& b, const Vec3& c);
 
     constexpr float Distance(const Vec3& point) const { return Dot(normal, point) + distance; }
-    constexpr Vec3 ClosestPoint(const Vec3& point) const { return point - normal * Distance(point); }
     // Finds the distance `enter` at which the ray meets the plane. Returns false if the ray runs along the plane or
     // away from it; `enter` is then 0 or negative.
     bool Raycast(const Ray& ray, float& enter) const;

@@ -119,12 +119,6 @@ const std::vector<dtPolyRef>& FindWay(const Place& start, const Place& end, cons
 
 }  // namespace
 
-int NavPath::GetCorners(std::span<Vec3> into) const {
-    size_t count = std::min(into.size(), corners.size());
-    std::copy_n(corners.begin(), count, into.begin());
-    return int(count);
-}
-
 void Navigation::Install(World&) {
     Clear();
     AddNavigationKinds();

@@ -33,8 +33,6 @@ class NavPath {
 public:
     NavPathStatus status = NavPathStatus::Invalid;
     std::vector<Vec3> corners;
-    // Copies the corners into the caller's buffer, and returns how many fitted.
-    int GetCorners(std::span<Vec3> into) const;
     void Clear() {
         status = NavPathStatus::Invalid;
         corners.clear();

@@ -58,31 +58,17 @@ struct Around : btBroadphaseAabbCallback {
     }
 };
 
-// Returns the enabled colliders that a sphere touches. The list is valid until the next call.
-const std::vector<Collider*>& TouchingSphere(const Vec3& center, float radius, int layerMask) {
-    static Around around;
-    around.center = center;
-    around.radius = radius;
-    around.layerMask = layerMask;
-    around.found.clear();
-    const btVector3 middle = ToBullet(center), reach(radius, radius, radius);
-    collisionWorld().getBroadphase()->aabbTest(middle - reach, middle + reach, around);
-    return around.found;
-}
-
 }  // namespace
 
 std::vector<Collider*> Physics::OverlapSphere(const Vec3& center, float radius, int layerMask) {
     Sync();
-    return TouchingSphere(center, radius, layerMask);
-}
-
-int Physics::OverlapSphereInto(const Vec3& center, float radius, std::span<Collider*> into, int layerMask) {
-    Sync();
-    const std::vector<Collider*>& found = TouchingSphere(center, radius, layerMask);
-    const size_t count = std::min(found.size(), into.size());
-    std::copy_n(found.begin(), count, into.begin());
-    return int(count);
+    Around around;
+    around.center = center;
+    around.radius = radius;
+    around.layerMask = layerMask;
+    const btVector3 middle = ToBullet(center), reach(radius, radius, radius);
+    collisionWorld().getBroadphase()->aabbTest(middle - reach, middle + reach, around);
+    return std::move(around.found);
 }
 
 float Collider::Distance(const Vec3& point) const {

@@ -35,8 +35,6 @@ public:
     static std::vector<RaycastHit> RaycastAll(const Ray& ray, float maxDistance, int layerMask = allLayers);
 
     static std::vector<Collider*> OverlapSphere(const Vec3& center, float radius, int layerMask = allLayers);
-    static int OverlapSphereInto(const Vec3& center, float radius, std::span<Collider*> into,
-                                 int layerMask = allLayers);
 
     // Moves a box along a direction and finds the first hit. Ignores what the box touches at its start.
     static bool BoxCast(const Vec3& center, const Vec3& halfExtents, const Vec3& direction, const Quat& rotation,
@@ -44,8 +42,6 @@ public:
     // Finds all hits, nearest first. What the box touches at its start has distance 0.
     static std::vector<RaycastHit> BoxCastAll(const Vec3& center, const Vec3& halfExtents, const Vec3& direction,
                                               const Quat& rotation, float maxDistance, int layerMask = allLayers);
-    static int BoxCastInto(const Vec3& center, const Vec3& halfExtents, const Vec3& direction, const Quat& rotation,
-                           float maxDistance, std::span<RaycastHit> into, int layerMask = allLayers);
 
 private:
     friend class Collider;

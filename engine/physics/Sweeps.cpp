@@ -123,15 +123,6 @@ std::vector<RaycastHit> Physics::BoxCastAll(const Vec3& center, const Vec3& half
     return all;
 }
 
-int Physics::BoxCastInto(const Vec3& center, const Vec3& halfExtents, const Vec3& direction, const Quat& rotation,
-                         float maxDistance, std::span<RaycastHit> into, int layerMask) {
-    Sync();
-    const BoxSweep sweep(center, halfExtents, direction, rotation, maxDistance, layerMask);
-    const size_t count = std::min(sweep.hits.size(), into.size());
-    for (size_t i = 0; i < count; ++i) into[i] = sweep.Told(sweep.hits[i]);
-    return int(count);
-}
-
 bool Physics::BoxCast(const Vec3& center, const Vec3& halfExtents, const Vec3& direction, const Quat& rotation,
                       float maxDistance, RaycastHit& hit, int layerMask) {
     Sync();

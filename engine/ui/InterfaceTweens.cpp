@@ -2,7 +2,6 @@
 
 #include "engine/core/TransformClaim.h"
 #include "engine/ui/CanvasGroup.h"
-#include "engine/ui/controls/ScrollRect.h"
 #include "engine/ui/controls/Slider.h"
 
 namespace engine {
@@ -72,12 +71,6 @@ Tween InterfaceTweens::Slide(Slider& slider, float value, float seconds, bool sn
     return Tweens::To([&] { return Vec4{slider.value()}; },
                       [&slider, snapping](const Vec4& v) { slider.SetValue(Snap(v.x, snapping)); }, Vec4{value},
                       seconds, &slider);
-}
-
-Tween InterfaceTweens::Scroll(ScrollRect& scroll, const Vec2& position, float seconds) {
-    return Tweens::To([&] { return Vec4{scroll.normalizedPosition().x, scroll.normalizedPosition().y}; },
-                      [&](const Vec4& v) { scroll.SetNormalizedPosition({v.x, v.y}); }, {position.x, position.y},
-                      seconds, &scroll);
 }
 
 }  // namespace engine

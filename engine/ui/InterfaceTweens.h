@@ -11,7 +11,6 @@ namespace engine {
 class CanvasGroup;
 class Graphic;
 class RectTransform;
-class ScrollRect;
 class Slider;
 class Transform;
 
@@ -27,7 +26,6 @@ public:
     // Changes the scale of an object, but not while the object is hidden by a scale of 0.
     static Tween ScaleShown(Transform& thing, const Vec3& size, float seconds);
     static Tween Slide(Slider& slider, float value, float seconds, bool snapping = false);
-    static Tween Scroll(ScrollRect& scroll, const Vec2& normalizedPosition, float seconds);
 };
 
 }  // namespace engine

@@ -28,15 +28,12 @@ public:
 
     ImageType imageType() const { return type_; }
     void SetImageType(ImageType type) { Set(type_, type); }
-    bool preserveAspect() const { return preserveAspect_; }
     // sets whether the middle part of a sliced or tiled image is drawn
     void SetFillCenter(bool fill) { Set(fillCenter_, fill); }
     FillMethod fillMethod() const { return fillMethod_; }
     void SetFillMethod(FillMethod method) { Set(fillMethod_, method); }
     // Where the filling starts: 0 is left or bottom, 1 is right or top. For radial fillings, see UIImage.cpp.
-    int fillOrigin() const { return fillOrigin_; }
     void SetFillOrigin(int origin) { Set(fillOrigin_, origin); }
-    bool fillClockwise() const { return fillClockwise_; }
     void SetFillClockwise(bool clockwise) { Set(fillClockwise_, clockwise); }
     float fillAmount() const { return fillAmount_; }
     void SetFillAmount(float amount) { Set(fillAmount_, Clamp01(amount)); }

@@ -99,7 +99,6 @@ void VignetteAnimation::Apply(const VignetteCurve* curve, float t) {
     now.enabled.value = true;
     curve->OnUpdate(now, t);
     look_.Set(*m_CinemachinePostProcessing->profile, now);
-    if (m_PostProcessLayer) m_PostProcessLayer->MarkSettingsChanged();
 }
 
 void VignetteAnimation::Show(int index) {
@@ -185,7 +184,6 @@ void CineMapCameraDOFControl::LateUpdate() {
     if (m_CameraMode == CameraMode::PostProcessVolume) {
         if (!m_DistanceDOFPostProcessVolume || m_DistanceDOFPostProcessVolume->enabled() == close) return;
         m_DistanceDOFPostProcessVolume->SetEnabled(close);
-        if (m_PostProcessLayer) m_PostProcessLayer->MarkSettingsChanged();
     } else if (PostProcessProfile* profile = Profile(); profile && profile->depthOfField) {
         DepthOfFieldSettings now = *profile->depthOfField;
         now.enabled.value = close;

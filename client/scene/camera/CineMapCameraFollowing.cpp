@@ -15,9 +15,8 @@ void CineMapCamera::SetFollowTarget(const std::shared_ptr<IGameEntityPtr>& targe
 
 void CineMapCamera::SetFollowTarget(Transform* target) {
     defaultVcam->SetFollow(target);
-    if (!postProcessLayer) return;
-    if (m_PostProcessTriggerWithFollowTarget) postProcessLayer->volumeTrigger = target ? target : cachedTransform();
-    postProcessLayer->MarkSettingsChanged();
+    if (postProcessLayer && m_PostProcessTriggerWithFollowTarget)
+        postProcessLayer->volumeTrigger = target ? target : cachedTransform();
 }
 
 bool CineMapCamera::GetFollowTarget(Transform*& target) const {

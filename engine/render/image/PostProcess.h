@@ -91,16 +91,12 @@ public:
     Ref<Transform> volumeTrigger;  // its position decides which volumes apply; null: the camera's own
     int volumeLayer = -1;          // bit mask of the layers whose volumes apply
     Strong<PostProcessProfile> globalProfile;
-    static inline bool isGameRunning = false;
     // Called with the size of the image in which bloom is computed, and may reduce it.
     static inline std::function<void(int& width, int& height)> bloomSize;
 
     // Returns the blended settings: first the global profile, then the volumes by priority, then the profiles of the
     // virtual cameras that are shown.
     PostProcessSettings Settings() const;
-    // only counts its calls: the settings are read again for each image anyway
-    void MarkSettingsChanged() { ++settingsChanges; }
-    int settingsChanges = 0;
 
     void OnRenderImage(RenderTexture& source, RenderTexture& target) override;
     bool readsDepth() const override { return Settings().focuses(); }

@@ -22,7 +22,6 @@ public:
     void SetValue(float value);
     float normalizedValue() const { return InverseLerp(minValue_, maxValue_, value()); }
     void SetNormalizedValue(float share) { SetValue(Lerp(minValue_, maxValue_, share)); }
-    float minValue() const { return minValue_; }
     float maxValue() const { return maxValue_; }
     void SetMinValue(float value) {
         minValue_ = value;
@@ -34,15 +33,9 @@ public:
         SetValue(value_);
         Show();
     }
-    bool wholeNumbers() const { return wholeNumbers_; }
     void SetWholeNumbers(bool whole) {
         wholeNumbers_ = whole;
         SetValue(value_);
-        Show();
-    }
-    SliderDirection direction() const { return direction_; }
-    void SetDirection(SliderDirection direction) {
-        direction_ = direction;
         Show();
     }
 

@@ -123,7 +123,6 @@ void EventSystem::Press(PointerEventData& pointer) {
     pointer.useDragThreshold = true;
     pointer.used = false;
     pointer.pressPosition = pointer.position;
-    pointer.pointerPressRaycast = pointer.pointerCurrentRaycast;
     pointer.pressCamera = pointer.pointerCurrentRaycast.camera;
     Enter(pointer, met);
     // The selected object is deselected when something else is touched.
@@ -137,7 +136,6 @@ void EventSystem::Press(PointerEventData& pointer) {
         click && click == pointer.pointerClick.get() && now - pointer.clickTime < 0.3f ? pointer.clickCount + 1 : 1;
     pointer.clickTime = now;
     pointer.pointerPress = pressed;
-    pointer.rawPointerPress = start;
     pointer.pointerClick = click;
     pointer.pointerDrag = HandlerOf<DragHandler>(start.get());
     if (pointer.pointerDrag) Run(*pointer.pointerDrag, &InitializeDragHandler::OnInitializeDrag, pointer);
@@ -153,7 +151,7 @@ void EventSystem::Drag(PointerEventData& pointer) {
         if (pointer.pointerPress.get() != pointer.pointerDrag.get()) {
             if (pointer.pointerPress) Run(*pointer.pointerPress, &PointerUpHandler::OnPointerUp, pointer);
             pointer.eligibleForClick = false;
-            pointer.pointerPress = pointer.rawPointerPress = pointer.pointerClick = nullptr;
+            pointer.pointerPress = pointer.pointerClick = nullptr;
         }
     }
     if (!pointer.dragging || !pointer.pointerDrag) return;
@@ -173,7 +171,7 @@ void EventSystem::Release(PointerEventData& pointer) {
         RunUpwards(pointer.pointerCurrentRaycast.object.get(), &DropHandler::OnDrop, pointer);
     if (pointer.dragging && pointer.pointerDrag) Run(*pointer.pointerDrag, &EndDragHandler::OnEndDrag, pointer);
     pointer.eligibleForClick = pointer.dragging = false;
-    pointer.pointerPress = pointer.rawPointerPress = pointer.pointerDrag = nullptr;
+    pointer.pointerPress = pointer.pointerDrag = nullptr;
     if (pointer.pointerId >= 0) Enter(pointer, nullptr);  // a finger has gone, but a mouse stays where it is
 }
 

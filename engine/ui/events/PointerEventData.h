@@ -29,9 +29,9 @@ struct PointerEventData {
     static constexpr int mouseLeft = -1, mouseRight = -2, mouseMiddle = -3;
     int pointerId = mouseLeft;                         // 0 or above: a finger; below 0: a mouse button
     Vec2 position, pressPosition, delta, scrollDelta;  // pixels from the lower left
-    RaycastResult pointerCurrentRaycast, pointerPressRaycast;
+    RaycastResult pointerCurrentRaycast;
     Ref<Camera> pressCamera;
-    Ref<SceneObject> pointerEnter, pointerPress, rawPointerPress, pointerClick, pointerDrag;
+    Ref<SceneObject> pointerEnter, pointerPress, pointerClick, pointerDrag;
     bool eligibleForClick = false, dragging = false;
     bool useDragThreshold = true;
     int clickCount = 0;

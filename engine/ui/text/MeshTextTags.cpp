@@ -32,16 +32,15 @@ public:
         : text_(text), layout_(layout), parts_(parts), findGradient_(findGradient), base_(base), style_(base) {}
 
     void Read() {
-        uint32_t source = 0;
         uint16_t index = NextStyle();
-        for (size_t at = 0; at < text_.size(); ++source) {
+        for (size_t at = 0; at < text_.size();) {
             if (text_[at] == '<')
-                if (const std::optional<RichTag> tag = ReadTag(text_, at); tag && Apply(*tag, source)) {
+                if (const std::optional<RichTag> tag = ReadTag(text_, at); tag && Apply(*tag)) {
                     at = tag->end;
                     index = NextStyle();
                     continue;
                 }
-            layout_.Add(NextCodePoint(text_, at), index, source);
+            layout_.Add(NextCodePoint(text_, at), index);
             const bool ended = layout_.characters.back().kind == TextCharacter::LineEnd;
             if (style_.indent == 0 && !(ended && indent_ > 0)) continue;
             style_.indent = ended ? indent_ : 0;
@@ -70,8 +69,8 @@ private:
         {"material", [](TextStyle& to, const TextStyle& from) { to.font = from.font; }}};
 
     // Applies the tag to the text behind it. Returns false if the tag is invalid, so that it is shown as it is written.
-    bool Apply(const RichTag& tag, uint32_t source) {
-        if (tag.name == "sprite") return !tag.closing && Sprite(tag, source);
+    bool Apply(const RichTag& tag) {
+        if (tag.name == "sprite") return !tag.closing && Sprite(tag);
         if (tag.name == "line-indent") return Indent(tag);
         for (size_t i = 0; i < std::size(kinds); ++i) {
             if (tag.name != kinds[i].name) continue;
@@ -157,7 +156,7 @@ private:
                 AppendUtf8(link.text, layout_.characters[size_t(link.firstCharacter + i)].code);
     }
 
-    bool Sprite(const RichTag& tag, uint32_t source) {
+    bool Sprite(const RichTag& tag) {
         TextSprite sprite{std::string(tag.value), std::string(tag.Attribute("name"))};
         if (const std::string_view anim = tag.Attribute("anim"); !anim.empty()) {
             float values[3] = {0, 0, 0};
@@ -170,7 +169,7 @@ private:
         } else if (sprite.name.empty()) {
             return false;
         }
-        layout_.AddBox(style_.size, NextStyle(), source, int32_t(parts_.sprites.size()));
+        layout_.AddBox(style_.size, NextStyle(), 0, int32_t(parts_.sprites.size()));
         style_.indent = 0;
         parts_.sprites.push_back(std::move(sprite));
         return true;

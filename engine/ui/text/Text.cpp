@@ -123,16 +123,6 @@ LayoutSize Text::layoutSize(int axis) {
     return {0, axis == 0 ? preferredWidth() : preferredHeight(), -1};
 }
 
-std::vector<int> Text::QuadIndices() {
-    std::vector<int> indices;
-    int quad = 0;
-    for (const TextCharacter& character : Measured().characters) {
-        indices.resize(std::max(indices.size(), size_t(character.source) + 1), -1);
-        if (character.isDrawn()) indices[character.source] = quad++;
-    }
-    return indices;
-}
-
 // ---- vertices
 
 void Text::OnPopulateMesh(VertexHelper& mesh) {
@@ -230,7 +220,7 @@ void Text::Fill(const Rect& area, const TextLayout& layout, VertexHelper& mesh) 
             }
         }
     }
-    // Additional glyphs come last, so that the quads of all characters stay at the index that QuadIndices returns.
+    // Additional glyphs come last, so that the other quads have the order of the characters.
     for (const auto& [at, letter] : layout.extras()) {
         const TextCharacter& character = layout.characters[at];
         if (at >= end || !character.isDrawn()) continue;

@@ -44,7 +44,6 @@ public:
     void SetVerticalOverflow(VerticalWrapMode mode) { SetPlaced(verticalOverflow_, mode); }
     // Uses the largest size between the two that fits the rectangle, in place of the font size.
     void SetBestFit(bool fit, int minSize = 10, int maxSize = 40);
-    bool bestFit() const { return bestFit_; }
 
     float preferredWidth();   // width of the text without wrapping
     float preferredHeight();  // height of the text for its present width
@@ -52,8 +51,6 @@ public:
     // Returns the layout with its lines broken for the present rectangle.
     const TextLayout& layout() override;
     void Measure(const std::string& text, TextLayout& layout) override;
-    // Returns the index of the quad for each character of the text as it was written, or -1 if it has none.
-    std::vector<int> QuadIndices();
     // Lays out another text with the same settings, for a rectangle of that size. Returns the number of characters on
     // the lines that fit.
     int Generate(const std::string& text, const Vec2& size, VertexHelper& mesh, TextLayout& layout);

@@ -285,7 +285,6 @@ void TextMesh::Build() {
             TextMeshCharacter& to = info_.characterInfo[i];
             to.character = from.code;
             to.lineNumber = int(from.line);
-            to.pageNumber = page;
             to.gradient = layout_.styles[from.style].gradient;
             to.isVisible = from.isDrawn() && from.code != 0xA0 && (overflowMode_ != TextOverflow::Truncate || fits) &&
                            (!pages || page == pageToDisplay_);

@@ -29,7 +29,7 @@ struct TextMeshCorner {
 struct TextMeshCharacter {
     char32_t character = 0;
     bool isVisible = false, isVolumetric = false;
-    int pageNumber = 0, lineNumber = 0, materialReferenceIndex = 0, vertexIndex = 0;
+    int lineNumber = 0, materialReferenceIndex = 0, vertexIndex = 0;
     TextMeshCorner bottomLeft, topLeft, topRight, bottomRight;
     float ascender = 0, descender = 0;  // heights of the upper and lower edge of its line
     int gradient = -1;                  // index in textInfo.gradients
@@ -83,7 +83,6 @@ public:
     void SetRichText(bool rich) override { SetMeasured(richText_, rich); }
     TextAnchor alignment() const override { return alignment_; }
     void SetAlignment(TextAnchor alignment) { SetPlaced(alignment_, alignment); }
-    bool wordWrapping() const { return wordWrapping_; }
     void SetWordWrapping(bool wrap) { SetPlaced(wordWrapping_, wrap); }
     float lineSpacing() const { return lineSpacing_; }  // 1: as the font defines it
     void SetLineSpacing(float spacing) { SetPlaced(lineSpacing_, spacing); }

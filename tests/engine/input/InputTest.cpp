@@ -183,7 +183,6 @@ TEST_F(InputTest, TouchesGoThroughTheirPhasesFrameByFrame) {
     }
     EXPECT_THAT(seen, testing::ElementsAre("0 Began 0,0; 1 Began 0,0; ", "0 Ended 30,10; 1 Stationary 0,0; ",
                                            "1 Stationary 0,0; ", "1 Stationary 0,0; ", "1 Stationary 0,0; "));
-    EXPECT_TRUE(Input::touchSupported());
 }
 
 TEST_F(InputTest, UnfinishedTouchInTheFrameOfAPauseIsCanceled) {

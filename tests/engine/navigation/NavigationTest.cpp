@@ -48,8 +48,6 @@ TEST_F(NavigationTest, PathsGoThroughTheGapInTheWall) {
             EXPECT_GT(corner.z, 4);
         }
     }
-    Vec3 two[2];
-    EXPECT_EQ(path.GetCorners(two), 2);
 
     ASSERT_TRUE(Navigation::CalculatePath({-10, 0, 0}, {35, 0, 0}, path));
     EXPECT_EQ(path.status, NavPathStatus::Partial);

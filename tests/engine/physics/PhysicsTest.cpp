@@ -354,17 +354,6 @@ TEST_F(PhysicsTest, CollidersAtInvalidPositionsAreIgnored) {
     }
 }
 
-TEST_F(PhysicsTest, QueryResultsFillTheGivenBufferUpToItsSize) {
-    Collider* touching[1];
-    RaycastHit swept[4];
-    EXPECT_EQ(Physics::OverlapSphereInto({7, 1, 0}, 4, touching), 1)
-        << "three colliders touch, but the buffer has room for one";
-    EXPECT_EQ(Physics::OverlapSphere({7, 1, 0}, 4).size(), 3u);
-    ASSERT_EQ(Physics::BoxCastInto({0, 1, 0}, Vec3::one * 0.5f, Vec3::right, Quat::identity, 100, swept), 2);
-    EXPECT_EQ(swept[0].collider->name(), "creature");
-    EXPECT_EQ(swept[1].collider->name(), "wall");
-}
-
 TEST_F(PhysicsTest, PolygonColliderContainsPointsInsideItsOutline) {
     SceneObject& map = SceneObject::Create("map");
     map.transform().SetPosition({100, 0, 5});

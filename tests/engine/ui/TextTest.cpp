@@ -196,13 +196,6 @@ TEST(TextTest, EachDrawnCharacterHasFourVertices) {
     TextLayout layout;
     EXPECT_EQ(text.Generate(text.text(), {300, 100}, mesh, layout), 8) << "all characters are visible";
     EXPECT_EQ(mesh.vertexCount(), 6 * 4) << "a, b, U+00A0, c, the quad, d";
-    // The list is indexed by the characters of the written text, tags included.
-    const std::vector<int> quads = text.QuadIndices();
-    EXPECT_EQ(quads[0], 0);
-    EXPECT_EQ(quads[1], -1);
-    EXPECT_EQ(quads[7], 3) << "c";
-    EXPECT_EQ(quads[13], 4) << "the quad is found where its tag begins";
-    EXPECT_EQ(quads.back(), 5);
     // The quad tag leaves a square free; its corners run clockwise from the upper left.
     const Vec3 upperLeft = mesh.Vertex(16).position, lowerRight = mesh.Vertex(18).position;
     EXPECT_NEAR(lowerRight.x - upperLeft.x, 30, 0.01f);

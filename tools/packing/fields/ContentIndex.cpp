@@ -20,7 +20,6 @@ std::string KeyOf(std::string_view bundle, std::string_view kind, std::string_vi
 
 ContentIndex::ContentIndex(const std::vector<BundleSource>& bundles) {
     for (const BundleSource& bundle : bundles) {
-        bundles_.insert(bundle.name);
         for (const PackedAsset& asset : bundle.assets) {
             assets_.emplace(KeyOf(bundle.name, asset.kind, asset.name), Found{&bundle, &asset});
             kinds_.insert(asset.kind);

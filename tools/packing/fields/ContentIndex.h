@@ -20,7 +20,6 @@ public:
 
     explicit ContentIndex(const std::vector<BundleSource>& bundles);
     Found Find(const BundleSource& from, std::string_view reference, std::string_view kind) const;
-    bool HasBundle(std::string_view name) const { return bundles_.contains(name); }
     // Returns the asset that the client would use for a field of type `wanted`.
     Found FindFor(const std::type_info& wanted, const BundleSource& from, std::string_view reference) const;
     // Returns the JSON of a template, scene or data asset. It is parsed only once.
@@ -30,7 +29,6 @@ public:
 private:
     std::unordered_map<std::string, Found> assets_;  // the key is a bundle, a kind and a lower-case name
     std::set<std::string> kinds_;
-    std::set<std::string, std::less<>> bundles_;
     std::unordered_map<const PackedAsset*, boost::json::value> documents_;
     std::unordered_map<const PackedAsset*, engine::Bounds> bounds_;
 };
