@@ -164,7 +164,7 @@ function(house_fuzz_targets)
 endfunction()
 
 # house_benchmarks: creates one program with all benchmarks. Each file compares our code with a plain baseline. The test
-# only checks that the program runs.
+# only checks that the program runs, without the cases that take long.
 function(house_benchmarks)
   cmake_parse_arguments(arg "" "" "LINK" ${ARGN})
   file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/bench/*.cpp)
@@ -179,7 +179,7 @@ function(house_benchmarks)
   target_include_directories(bench PRIVATE ${generated})
   target_link_libraries(bench PRIVATE ${arg_LINK} protobuf::libprotobuf benchmark::benchmark)
   house_precompile(bench)
-  add_test(NAME ${TEST_PREFIX}bench COMMAND bench --benchmark_min_time=0.001 WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+  add_test(NAME ${TEST_PREFIX}bench COMMAND bench --benchmark_min_time=0.001 --benchmark_filter=-^Media WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
   # The benchmark library exits with 0 even if a case reports an error.
   set_tests_properties(${TEST_PREFIX}bench PROPERTIES FAIL_REGULAR_EXPRESSION "ERROR OCCURRED")
 endfunction()

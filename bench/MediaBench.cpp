@@ -1,0 +1,252 @@
+// What content with the weight of a shipped game costs the player: memory, time on the main thread, and the longest frame.
+// The cases take a few seconds, and at first a minute to generate their content, so `./test` leaves them out:
+//
+//     build/release/bench --benchmark_filter=Media
+#include <benchmark/benchmark.h>
+#include <malloc.h>
+
+#include <thread>
+
+#include "bench/HeavyMedia.h"
+#include "engine/Engine.h"
+#include "engine/animation/AnimationClip.h"
+#include "engine/content/Bundle.h"
+#include "engine/content/TextAsset.h"
+#include "engine/core/Time.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Mesh.h"
+#include "engine/render/Renderer.h"
+#include "engine/ui/SpriteAtlas.h"
+#include "engine/video/VideoPlayer.h"
+#include "sample/server/ContentServer.h"
+
+namespace client {
+namespace {
+
+// Draws nothing, but keeps the pixels of textures as a graphics device would, so that their memory is counted, too.
+class StoringDevice : public NullDevice {
+public:
+    GpuId MakeTexture(const TextureForm& form, std::span<const uint8_t> pixels) override {
+        const GpuId id = NullDevice::MakeTexture(form, pixels);
+        const size_t size = BytesOf(form.format, form.width, form.height);
+        std::vector<uint8_t>& stored = textures_[id];
+        stored.assign(pixels.begin(), pixels.end());
+        stored.resize(form.mipmaps ? size * 4 / 3 : size);
+        return id;
+    }
+    void FreeTexture(GpuId id) override {
+        textures_.erase(id);
+        NullDevice::FreeTexture(id);
+    }
+
+private:
+    std::unordered_map<GpuId, std::vector<uint8_t>> textures_;
+};
+
+size_t UsedMemory() {
+    const struct mallinfo2 heap = mallinfo2();
+    return heap.uordblks + heap.hblkhd;
+}
+
+// A world whose frames are timed.
+class Stage {
+public:
+    explicit Stage(std::unique_ptr<Device> device = std::make_unique<StoringDevice>()) : device_(std::move(device)) {
+        InstallEngine(world_, *device_, AudioMixer::Output::Memory);
+        Frame();
+        longest = total = 0;
+        before_ = UsedMemory();
+    }
+    ~Stage() {
+        requests_.clear();
+        for (Bundle* bundle : Bundle::All()) bundle->Unload(UnloadAssets::Yes);
+        AudioMixer::Shutdown();
+    }
+
+    double longest = 0, total = 0;  // seconds of the main thread in the longest frame, and in all
+    double megabytes() const { return (double(UsedMemory()) - double(before_)) / 1e6; }
+
+    void Frame(const std::function<void()>& work = [] {}) {
+        const double begin = Time::realTime();
+        work();
+        world_.Frame(0.02f);
+        const double seconds = Time::realTime() - begin;
+        longest = std::max(longest, seconds);
+        total += seconds;
+        AudioMixer::Render(0.02f);
+    }
+    void Until(const std::function<bool()>& isDone) {
+        while (!isDone()) {
+            Frame();
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+    }
+
+    Bundle& Open(const std::string& name) { return *Bundle::Open(HeavyMedia::Release() / name); }
+    void BeginLoading(const std::function<std::vector<std::shared_ptr<AssetRequest>>()>& begin) {
+        Frame([&] { requests_ = begin(); });
+    }
+    // Waits for the requested assets, and returns them.
+    template <class T>
+    std::vector<T*> Loaded() {
+        std::vector<T*> all;
+        for (const auto& request : requests_) {
+            Until([&] { return request->isDone(); });
+            all.push_back(dynamic_cast<T*>(request->asset()));
+        }
+        return all;
+    }
+    template <class T>
+    std::vector<T*> LoadAll(Bundle& bundle) {
+        BeginLoading([&] { return bundle.LoadAllAsync(typeid(T)); });
+        return Loaded<T>();
+    }
+
+private:
+    std::unique_ptr<Device> device_;
+    World world_;
+    size_t before_ = 0;
+    std::vector<std::shared_ptr<AssetRequest>> requests_;
+};
+
+// Runs one case in a stage of its own. Its time is that of the main thread.
+void Tell(benchmark::State& state, Stage& stage) {
+    state.SetIterationTime(stage.total);
+    state.counters["longest_ms"] = stage.longest * 1000;
+    state.counters["MB"] = stage.megabytes();
+}
+
+void Animations(benchmark::State& state) {
+    for (auto _ : state) {
+        Stage stage;
+        if (stage.LoadAll<AnimationClip>(stage.Open("actor/moves.ab")).size() != HeavyMedia::clips)
+            return state.SkipWithError("animations are missing");
+        Tell(state, stage);
+    }
+}
+
+void SmallAssetWhileLargeOnesAreRead(benchmark::State& state) {
+    for (auto _ : state) {
+        Stage stage;
+        Bundle& bundle = stage.Open("actor/skins.ab");
+        stage.BeginLoading([&] { return bundle.LoadAllAsync(typeid(Texture)); });
+        std::this_thread::sleep_for(std::chrono::milliseconds(20));
+        stage.Frame([&] { bundle.Load<TextAsset>("Note"); });
+        Tell(state, stage);
+        stage.Loaded<Texture>();
+    }
+}
+
+void Skins(benchmark::State& state, std::unique_ptr<Device> device) {
+    for (auto _ : state) {
+        Stage stage(std::move(device));
+        Camera& camera = SceneObject::Create("Eye").AddComponent<Camera>();
+        camera.transform().SetPosition({0, 0, -20});
+        float x = -10;
+        for (Texture* skin : stage.LoadAll<Texture>(stage.Open("actor/skins.ab"))) {
+            MeshRenderer& renderer = SceneObject::Create("Figure").AddComponent<MeshRenderer>();
+            renderer.transform().SetPosition({x += 2, 0, 0});
+            renderer.SetMesh(&Mesh::cube());
+            Strong<Material> material = MakeAsset<Material>(Shader::Find("Color"));
+            material->SetTexture("_MainTex", skin);
+            renderer.SetSharedMaterial(material.get());
+        }
+        for (int i = 0; i < 30; ++i) stage.Frame();
+        Tell(state, stage);
+    }
+}
+
+void Icons(benchmark::State& state) {
+    for (auto _ : state) {
+        Stage stage;
+        for (SpriteAtlas* atlas : stage.LoadAll<SpriteAtlas>(stage.Open("ui/icons.ab")))
+            stage.Frame([&] {
+                for (const Strong<Sprite>& icon : atlas->sprites()) icon->texture()->gpu();
+            });
+        Tell(state, stage);
+    }
+}
+
+// Plays the sounds NAME0, NAME1 and so on for a moment, as many at once as `together`.
+void Play(benchmark::State& state, const char* bundle, const std::string& name, int count, size_t together) {
+    for (auto _ : state) {
+        Stage stage;
+        Bundle& sounds = stage.Open(bundle);
+        stage.BeginLoading([&] {
+            std::vector<std::shared_ptr<AssetRequest>> requests;
+            for (int i = 0; i < count; ++i)
+                requests.push_back(sounds.LoadAsync(fmt::format("{}{}", name, i), typeid(AudioClip)));
+            return requests;
+        });
+        const std::vector<AudioClip*> clips = stage.Loaded<AudioClip>();
+        SceneObject::Create("Ear").AddComponent<AudioListener>();
+        for (size_t first = 0; first < clips.size(); first += together) {
+            SceneObject& player = SceneObject::Create("Player");
+            stage.Frame([&] {
+                for (size_t i = first; i < std::min(clips.size(), first + together); ++i)
+                    player.AddComponent<AudioSource>().PlayOneShot(clips[i]);
+            });
+            for (int i = 0; i < 20; ++i) stage.Frame();
+            Destroy(player);
+        }
+        Tell(state, stage);
+    }
+}
+
+void Film(benchmark::State& state, const std::string& url) {
+    for (auto _ : state) {
+        Stage stage;
+        const double begin = Time::realTime();
+        VideoPlayer& player = SceneObject::Create("Screen").AddComponent<VideoPlayer>();
+        player.url = url;
+        player.Play();
+        stage.Until([&] { return player.texture() || player.hasFailed(); });
+        state.counters["first_picture_ms"] = (Time::realTime() - begin) * 1000;
+        stage.Until([&] { return player.time() > 2 || player.hasFailed(); });
+        if (player.hasFailed()) return state.SkipWithError("the film can't be played");
+        Tell(state, stage);
+    }
+}
+
+// From a server that sends four megabytes a second.
+void FilmFromTheWeb(benchmark::State& state) {
+    sample::ContentServer server;
+    server.Offer({"film.mp4", 1, 0, std::string(AsText(ReadFile(HeavyMedia::Film())))});
+    server.SetFaults({.pace = {.pieceSize = 40'000, .pauseMs = 10}});
+    Film(state, server.address() + "/files/1/film.mp4");
+}
+
+void Packing(benchmark::State& state, const char* platform) {
+    for (auto _ : state) {
+        const ScratchFolder target;
+        const HeavyMedia::Packing packing = HeavyMedia::Pack(target.path(), platform);
+        state.SetIterationTime(packing.seconds);
+        state.counters["MB"] = packing.megabytes;
+    }
+}
+
+void Register(const char* name, const std::function<void(benchmark::State&)>& run) {
+    benchmark::RegisterBenchmark(fmt::format("Media: {}", name).c_str(), run)
+        ->Iterations(1)
+        ->UseManualTime()
+        ->Unit(benchmark::kMillisecond);
+}
+const bool areRegistered = [] {
+    Register("150 animations", Animations);
+    Register("a small asset while large ones are read", SmallAssetWhileLargeOnesAreRead);
+    Register("eleven new models, drawn in software", [](auto& state) { Skins(state, Device::OffScreen(1280, 720)); });
+    Register("eleven new models", [](auto& state) { Skins(state, std::make_unique<StoringDevice>()); });
+    Register("500 icons", Icons);
+    Register("500 short sounds", [](auto& state) { Play(state, "sound/short.ab", "Sound", HeavyMedia::sounds, 25); });
+    Register("a song", [](auto& state) { Play(state, "sound/songs.ab", "Song", 1, 1); });
+    Register("eight songs at once",
+             [](auto& state) { Play(state, "sound/songs.ab", "Song", HeavyMedia::songs, HeavyMedia::songs); });
+    Register("a film", [](auto& state) { Film(state, "file://" + HeavyMedia::Film().string()); });
+    Register("a film from the web", FilmFromTheWeb);
+    Register("packing", [](auto& state) { Packing(state, "Windows"); });
+    Register("packing for phones", [](auto& state) { Packing(state, "Android"); });
+    return true;
+}();
+
+}  // namespace
+}  // namespace client
