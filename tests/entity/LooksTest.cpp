@@ -2,6 +2,8 @@
 #include "client/common/components/TransformHook.h"
 #include "client/common/components/TransformSync.h"
 #include "client/effects/addons/HeightDissolve.h"
+#include "client/effects/play/EffectSystemLocator.h"
+#include "client/effects/play/IEffectManager.h"
 #include "client/entity/buffs/CreatureBuffs.h"
 #include "client/entity/clips/ActorAnimCameraEvents.h"
 #include "client/entity/clips/ActorAnimEventHandler.h"
@@ -684,8 +686,9 @@ TEST_F(LooksTest, BuffChangesTheShapeAndRestoresIt) {
 TEST_F(LooksTest, BuffScalesTheCreatureAndItsEndScalesItBack) {
     const buffconfig& growth = Buff(5, [](buffconfig& row) { row.scale = 150; });
     effects().StartBuff(50, &growth, true, 0, 0, false);
-    Wait(0.6f);
-    EXPECT_NEAR(wolf->transform().localScale().x, 1.5f, 0.06f);
+    Wait(0.1f);
+    world.Frame(0.6f);
+    EXPECT_EQ(wolf->transform().localScale(), Vec3::one * 1.5f) << "a slow frame must not stop the growth";
     effects().EndBuff(50);
     EXPECT_FALSE(effects().HasEffectSlot(eScaler)) << "the slot must be free for the next buff";
     Wait(0.7f);
@@ -809,7 +812,11 @@ TEST_F(LooksTest, StackedBuffKeepsAllItsStacksAfterARebuild) {
         world.Frames(2);
         EXPECT_EQ(layers(), 3) << wasHidden;
     }
-    for (const char* guid : {"orb_0", "orb_1", "orb_2", ""}) EXPECT_EQ(wolf->buffs().GetAttachmentGuid("orb"), guid);
+    for (const char* guid : {"orb_0", "orb_1", "orb_2", ""}) {
+        EXPECT_EQ(effects().GetAttachmentGuid("orb"), guid) << "a cast must not get an orb that was thrown";
+        effects().RebuildEffectState();
+        world.Frame(0.05f);
+    }
     cast(11, 1);
     EXPECT_EQ(layers(), 3) << "a second caster's fewer layers must not reduce the number";
     wolf->buffs().RemoveBuffer(10, true);
@@ -823,13 +830,27 @@ TEST_F(LooksTest, BuffThatTurnsACreatureTakesTheShorterWayInItsTime) {
     farAway->updateInterval = farAway->culledUpdateInterval = 0.1f;
     wolf->SetLODSetting(farAway);
     wolf->SetDir(170);
-    const buffconfig& turn = Buff(4, [](buffconfig& row) { row.changeDir = {1000, -170}; });
-    effects().StartBuff(40, &turn, true, 0, 0, false);
+    Buff(4, [](buffconfig& row) { row.changeDir = {1000, -170}; });
+    wolf->buffs().AddClientBuff(4);
     Wait(0.5f);
     EXPECT_NEAR(wolf->Dir(), 180, 2.5f);
     Wait(0.7f);
     EXPECT_NEAR(wolf->Dir(), 190, 0.5f);
     EXPECT_FALSE(effects().HasEffectSlot(eChangeDir));
+
+    const auto show = [&](bool visible) { wolf->SetVisible(visible, HideEntityReasonFlag::Lua, true); };
+    const auto keepsADirection = [&] {
+        wolf->SetDir(0);
+        show(true);
+        effects().RebuildEffectState();  // as after the end of another buff
+        Wait(0.2f);
+        return wolf->Dir() == 0;
+    };
+    EXPECT_TRUE(keepsADirection());
+    show(false);
+    wolf->buffs().AddClientBuff(4);
+    EXPECT_NEAR(wolf->Dir(), 190, 0.5f) << "an invisible creature must turn at once";
+    EXPECT_TRUE(keepsADirection());
 }
 
 TEST(Names, NameHeightFitsTheCreaturesOwnBody) {
@@ -905,7 +926,64 @@ TEST_F(LooksTest, NewScaleBuffReplacesOneThatIsEnding) {
     effects().EndBuff(60);
     effects().StartBuff(70, &large, true, 0, 0, false);
     Wait(0.6f);
-    EXPECT_NEAR(wolf->transform().localScale().x, 2, 0.15f);
+    EXPECT_EQ(wolf->transform().localScale().x, 2);
+
+    wolf->buffs().AddClientBuff(6);
+    const int64_t second = wolf->buffs().AddClientBuff(7);
+    Wait(0.6f);
+    wolf->buffs().RemoveBuffer(second, true);
+    float size = 2;
+    for (int frame = 0; frame < 12; ++frame) {
+        world.Frame(0.05f);
+        EXPECT_NEAR(wolf->transform().localScale().x, size, 0.2f) << "must not jump";
+        size = wolf->transform().localScale().x;
+    }
+    EXPECT_EQ(size, 0.5f) << "the first buff still lasts";
+}
+
+TEST_F(LooksTest, EndOfABuffDoesNotDisturbWhatOthersShow) {
+    struct Played : IEffectManager {
+        std::vector<int> ids;
+        bool PlayEffect(EffectObject*& effect, int id, int, int, LifeTimeType, Priority, const std::string&) override {
+            effect = nullptr;
+            ids.push_back(id);
+            return false;
+        }
+    };
+    const auto played = std::make_shared<Played>();
+    const auto before = std::exchange(EffectSystemLocator::effectManager, played);
+    TableOf<petaiconfig>().CreateData(0);
+    const Strong<Shader> fade = FadeShader();
+    PlayerAvatar& hero = Rider<PlayerAvatar>();
+    hero.ChangeBody(1);
+    ASSERT_TRUE(world.RunUntil([&] { return hero.actor()->IsBodyReady(); }));
+    Buff(5, [](buffconfig& row) { row.haloeff = 1; });
+    Buff(6, [](buffconfig& row) {
+        row.runeeff = 2;
+        row.remainWhenStealth = true;
+    });
+    Buff(7, [](buffconfig& row) { row.overheadIcon = 1; });
+    const auto playedNow = [&] {
+        Wait(0.1f);
+        return std::exchange(played->ids, {});
+    };
+    const auto anotherEnds = [&] {
+        hero.buffs().RemoveBuffer(hero.buffs().AddClientBuff(7), true);
+        return playedNow();
+    };
+    const auto stealth = [&](bool hides) {
+        hero.m_IsStealth = hides;
+        hero.FlushStealthState();
+    };
+    playedNow();
+    for (int id : {5, 6}) hero.buffs().AddClientBuff(id);
+    EXPECT_THAT(playedNow(), testing::ElementsAre(1, 2));
+    EXPECT_THAT(anotherEnds(), testing::IsEmpty()) << "a rune must not restart";
+    stealth(true);
+    EXPECT_THAT(anotherEnds(), testing::IsEmpty()) << "a halo would reveal the hero";
+    stealth(false);
+    EXPECT_THAT(playedNow(), testing::ElementsAre(1));
+    EffectSystemLocator::effectManager = before;
 }
 
 TEST_F(LooksTest, MaterialBuffsAreRestoredAfterARebuild) {

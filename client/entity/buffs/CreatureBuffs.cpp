@@ -58,8 +58,17 @@ int CreatureBuffs::AddBuffer(const Buff& buff) {
     if (!GetBuff(m_Creature, buff->buff_handle)) return 0;  // a listener may have removed the buff
     if (m_Creature.IsVisible())
         m_Creature.stateEffect()->StartBuff(buff->buff_handle, config, true, 0, buff->attachmentCount, false);
+    else
+        TurnUnseen(*config);
     m_Creature.stateEffect()->AddConstantEffect(buff->buff_handle, *config);
     return 0;
+}
+
+// Some buffs turn the creature when they begin. While nobody sees it, it turns immediately.
+void CreatureBuffs::TurnUnseen(const buffconfig& config) {
+    if (!config.hasStateEffect || config.changeDir.size() < 2) return;
+    m_Creature.SetDir(float(config.changeDir[1]));
+    m_Creature.SetTargetDir(float(config.changeDir[1]));
 }
 
 int64_t CreatureBuffs::AddClientBuff(int BuffID) {
@@ -131,8 +140,10 @@ void CreatureBuffs::RemoveAllBuffer(bool flag) {
 void CreatureBuffs::TakeUpBuffs() {
     if (!Buffs() || Buffs()->empty()) return;
     for (const Buff& each : *Buffs())
-        if (const buffconfig* config = FindRow<buffconfig>(each->id))
+        if (const buffconfig* config = FindRow<buffconfig>(each->id)) {
             m_Creature.stateEffect()->AddConstantEffect(each->buff_handle, *config);
+            TurnUnseen(*config);
+        }
     RevisitBuffer();
 }
 
@@ -191,20 +202,6 @@ void Creature::RemoveEffect(const std::vector<int>& stateEffectSlots) {
     StateEffectManager* effects = FindModule<StateEffectManager>();
     if (!effects || !NetBufferInfo() || NetBufferInfo()->empty()) return;
     for (int slot : stateEffectSlots) effects->DisableEffect(slot, 0);
-}
-
-void CreatureBuffs::AddAttachmentGuid(const std::string& guid) {
-    if (std::find(m_AttachedBuffGUID.begin(), m_AttachedBuffGUID.end(), guid) != m_AttachedBuffGUID.end())
-        return LogError("guid chongfu {}", guid);
-    m_AttachedBuffGUID.push_back(guid);
-}
-std::string CreatureBuffs::GetAttachmentGuid(const std::string& effectguiid) {
-    const auto found = std::find_if(m_AttachedBuffGUID.begin(), m_AttachedBuffGUID.end(),
-                                    [&](const std::string& each) { return each.find(effectguiid) != each.npos; });
-    if (found == m_AttachedBuffGUID.end()) return "";
-    std::string guid = std::move(*found);
-    m_AttachedBuffGUID.erase(found);
-    return guid;
 }
 
 // ---- queries

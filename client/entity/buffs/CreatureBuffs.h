@@ -17,7 +17,6 @@ struct buffconfig;
 
 // State that is reset whenever the creature is taken from the pool.
 struct CreatureBuffsLife {
-    std::vector<std::string> m_AttachedBuffGUID;  // ids of effects that a buff shows until a skill takes them over
     bool m_DisableBuff = false;
     Claim<bool> keepsDirection_;
 };
@@ -56,10 +55,6 @@ public:
     void SetDisableBuff(bool value);
     void StopAllBufferEffect();
     void StopBufferEffectByStealth();
-    void ClearAttachment() { m_AttachedBuffGUID.clear(); }
-    void AddAttachmentGuid(const std::string& guid);
-    // Removes and returns the first id in m_AttachedBuffGUID that contains `effectguiid`; empty if there is none.
-    std::string GetAttachmentGuid(const std::string& effectguiid);
 
     // ---- queries. They only read the creature's list of buffs, so they don't create this module. If several buffs
     // have the same id, the first one counts.
@@ -79,6 +74,7 @@ private:
     BuffList* Buffs() const;  // null if the creature has no attribute record
     bool RemoveBuff_Impl(const otherPlayerbufferStruct& buff, bool clear);
     void ShowFinish(const buffconfig& config);
+    void TurnUnseen(const buffconfig& config);
     bool IsTurningForbidden() const;
     void ReBuild(const std::function<bool(const otherPlayerbufferStruct& buff)>& counts);
     void OnAbnormalConditionChanged();

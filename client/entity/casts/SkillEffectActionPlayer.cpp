@@ -64,7 +64,7 @@ Vec3 EndOf(const SkillShot& shot, const Creature* target, const Vec3& start, boo
 
 // Takes over an effect that one of the caster's buffs has shown until now, to use it as the projectile.
 EffectObject* TakeFromBuff(const SkillShot& shot, Creature& caster) {
-    const std::string guid = caster.buffs().GetAttachmentGuid(shot.action->get_effect_guid);
+    const std::string guid = caster.stateEffect()->GetAttachmentGuid(shot.action->get_effect_guid);
     auto* effect =
         guid.empty() ? nullptr : dynamic_cast<EffectObject*>(Effects().FindEffectByUserID(caster, guid, shot.hitIndex));
     if (!effect) return nullptr;

@@ -1,5 +1,5 @@
 // Shows the effects of a creature's buffs. Each effect occupies a numbered slot, which holds one effect at a time. A
-// later buff may replace the effect in a slot; for materials, the earlier one is restored afterwards.
+// later buff may replace the effect in a slot; when it ends, the earlier one is shown again.
 //
 //     creature.stateEffect()->StartBuff(handle, FindRow<buffconfig>(id), true, 0, 0, false);
 //     creature.stateEffect()->EndBuff(handle);
@@ -25,19 +25,23 @@ public:
 
     // ---- effects of buffs
 
-    // `replace`: replaces effects in occupied slots, unless the row forbids it. `max_buff_layer`: the number of layers,
-    // for buffs whose effect has several.
+    // `replace`: the buff is new and replaces effects in occupied slots, unless its row forbids it. `max_buff_layer`: the
+    // number of layers, for buffs whose effect has several. `rebuild`: keeps the layers that are shown already.
     void StartBuff(int64_t handle, const buffconfig* config, bool replace, int buff_layer, int max_buff_layer,
                    bool rebuild);
     void EndBuff(int64_t handle);
     // Ends all layers of the buff's effect beyond `count`.
     void EndLayers(int configid, int count);
+    // Returns the id of the first effect that a skill cast may take over and whose id contains `effectguiid`; empty if
+    // there is none. The same id isn't returned again.
+    std::string GetAttachmentGuid(const std::string& effectguiid);
     // Called when a skill cast takes over an effect: it no longer ends with the buff.
     void GiveAway(const EffectObjectBase& effect);
     void AddConstantEffect(int64_t handle, const buffconfig& config);
     void RemoveConstantEffect(int64_t handle);
     void ClearConstantEffect() { m_ConstantEffects.clear(); }
-    // Restores the effects of all buffs in the next update, for example after a change of the model.
+    // Lets the next update start what the creature's buffs should show and don't show yet, for example after a change of
+    // the model. Effects that are running aren't disturbed.
     void RebuildEffectState() { m_RebuildEffectStateDirtyFlag = true; }
     bool SkipStartStateEffect(const buffconfig* config) const;
 
@@ -87,36 +91,32 @@ public:
     }
 
 private:
-    struct Buff;  // a buff that is being started
     using Effects = std::vector<StateEffectPtr>;
 
-    template <class Kind>
-    void Start(const Buff& buff, bool wanted);
-    void PlayEffect(const Buff& buff, int effect, int slot, const std::string& hardPoint, bool anyway = false);
-    void PlayNamedPlaceEffect(const Buff& buff, int layer, int layers);
-    bool PassOn(StateEffectBase& effect) const;
+    // ---- what the buffs show
+    Effects EffectsOf(int64_t handle, const buffconfig& config, int layer, int layers, bool isNew) const;
+    Effects Wanted() const;
     void Rebuild();
     void FitToModel();
-
-    // ---- the material or shader that a buff gives the model
-    void TakeOverLook(int64_t handle, const buffconfig& config, bool force);
-    void RestoreLook();
 
     bool supportsFades() const;
     template <class Kind, class Setup>
     void Fade(bool replace, Setup setup);
 
-    StateEffectPtr FindSlot(int slot) const;
+    static StateEffectPtr FindSlot(const Effects& effects, int slot);
+    StateEffectPtr FindSlot(int slot) const { return FindSlot(m_StateEffectMutexList, slot); }
     bool Holds(const StateEffectPtr& effect) const;
     bool Free(const StateEffectPtr& effect);
+    Effects Take(int slot);
     void AttachConstantEffects(bool isVisible);
     static void End(const Effects& effects, bool exit);
 
     Creature& m_Creature;
     Effects m_StateEffectMutexList;  // the current effects, at most one per slot
     Effects m_ExitUpdateList;        // removed from their slots, but still ending
-    bool m_StateEffectRestoreStackDirty = false, m_RebuildEffectStateDirtyFlag = false, m_LooksDirtyFlag = false;
+    bool m_RebuildEffectStateDirtyFlag = false, m_LooksDirtyFlag = false;
     Effects m_PlayedOnOldModel;
+    std::set<int64_t> m_EndedByStealth;  // the buffs that the creature had when its stealth began
     std::vector<std::unique_ptr<ConstantEffect>> m_ConstantEffects;
 };
 

@@ -88,7 +88,8 @@ public:
 private:
     void OnStart(Creature& creature) override;
     void OnStop(bool exit) override;
-    void Shrink(const Vec3& scale) const;
+    void ChangeTo(const Vec3& scale);
+    UpdateStatus Grow();
     Vec3 OldScale, NewScale = Vec3::one;
 };
 

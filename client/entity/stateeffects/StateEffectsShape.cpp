@@ -56,31 +56,36 @@ bool StateEffectScale::Init(const buffconfig& config, bool) {
     NewScale = Vec3::one * (float(config.scale) * 0.01f);
     return true;
 }
-void StateEffectScale::OnStart(Creature& creature) {
-    OldScale = creature.baseLocalScale();
+// Both the growth and the way back start from the present size, which an earlier buff may have left.
+void StateEffectScale::ChangeTo(const Vec3& scale) {
+    OldScale = creature().transform().localScale();
+    NewScale = scale;
+    m_TimePass = 0;
+}
+UpdateStatus StateEffectScale::Grow() {
+    if (m_TimePass >= ScaleTime) return UpdateStatus::Finish;
+    m_TimePass += creature().localDeltaTime();
+    creature().transform().SetLocalScale(Lerp(OldScale, NewScale, m_TimePass / ScaleTime));
+    return UpdateStatus::Running;
+}
+void StateEffectScale::OnStart(Creature&) {
+    ChangeTo(NewScale);
 }
 StateUpdateFlag StateEffectScale::OnUpdate() {
-    m_TimePass += creature().localDeltaTime();
-    const float share = m_TimePass / ScaleTime;
-    if (share <= 1) creature().transform().SetLocalScale(Lerp(OldScale, NewScale, share));
+    Grow();
     return StateUpdateFlag::eRunning;
 }
 UpdateStatus StateEffectScale::OnExitBegin() {
-    m_TimePass = 0;
+    ChangeTo(creature().baseLocalScale());
     return UpdateStatus::Running;
 }
 UpdateStatus StateEffectScale::OnExitUpdate() {
-    m_TimePass += creature().localDeltaTime();
-    const float share = m_TimePass / ScaleTime;
-    Shrink(share < 1 ? Lerp(NewScale, OldScale, share) : OldScale);
-    return share < 1 ? UpdateStatus::Running : UpdateStatus::Finish;
+    return Grow();
 }
 void StateEffectScale::OnStop(bool exit) {
-    if (!exit) Shrink(OldScale);
-}
-// Applies the size while shrinking back, unless another buff has started to scale the creature.
-void StateEffectScale::Shrink(const Vec3& scale) const {
-    if (!creature().stateEffect()->HasEffectSlot(eScaler)) creature().transform().SetLocalScale(scale);
+    // If another buff has taken the slot, it continues from the present size.
+    if (!exit && !creature().stateEffect()->HasEffectSlot(eScaler))
+        creature().transform().SetLocalScale(creature().baseLocalScale());
 }
 
 }  // namespace client

@@ -72,7 +72,7 @@ struct DressedBuffsTest : testing::Test {
     Strong<Shader> plain = Shader::From(
         "#pragma shader Test/Plain\n#pragma vertex standard\n#pragma fragment\nvoid main() { fragColor = vec4(1); }");
 
-    static constexpr int buffs = 9;
+    static constexpr int buffs = 14;
     static void AddBuffs() {
         TableOf<buffconfig>().CreateData(0);
         for (int id = 1; id <= buffs; ++id) {
@@ -89,6 +89,12 @@ struct DressedBuffsTest : testing::Test {
             if (id == 6) row.material = "burning";
             if (id == 7 || id == 8) row.headeff = 3;
             if (id == 9) row.shader = "@stone";
+            if (id == 10) row.scale = 150;
+            if (id == 11) row.scale = 50;
+            if (id == 12) row.scale = 200;
+            row.forbidReplace = id == 12;
+            if (id == 13) row.haloeff = 1;
+            if (id == 14) row.haloeff = 2;
             row.remainWhenChangeBody = id == 2 || id >= 6;
             row.hasStateEffect = true;
             TableOf<buffconfig>().Add(std::move(row));
@@ -143,8 +149,8 @@ struct DressedBuffsTest : testing::Test {
                     fmt::format("{} {} {}", slot.bodyPartName, slot.GetConfigID(), isOwn ? "plain" : material->name()));
             }
         });
-        return fmt::format("effects: {}; skins: {}; animation {}", fmt::join(effects, ", "), fmt::join(skins, ", "),
-                           who.CurrentAnimationID());
+        return fmt::format("effects: {}; skins: {}; animation {}; size {}", fmt::join(effects, ", "),
+                           fmt::join(skins, ", "), who.CurrentAnimationID(), who.transform().localScale().x);
     }
 };
 
