@@ -670,9 +670,18 @@ TEST_F(LooksTest, BuffChangesTheShapeAndRestoresIt) {
     Buff(5, [](buffconfig& row) {
         row.transform = std::vector<int>{2, -1, 0, 0};
         row.remainWhenChangeBody = true;  // as in the game's own buff table
+        row.replaceanim = std::vector<int>{ActorAnimationID::walk, 7};
     });
     const int64_t shift = wolf->buffs().AddClientBuff(5);
     EXPECT_TRUE(world.RunUntil([&] { return wolf->actor()->actorModelBuilder()->bodyID() == 2; }));
+    world.Frames(2);
+    wolf->RunAnimator(ActorAnimationID::walk, false, 1);
+    EXPECT_EQ(wolf->actor()->actorAnimator()->GetInteger("nStateID"), 7);
+    wolf->ReplaceAnimationID(ActorAnimationID::walk, 8);
+    effects().OnModelChanged();  // as after a change of weapon
+    world.Frames(2);
+    wolf->RunAnimator(ActorAnimationID::walk, false, 1);
+    EXPECT_EQ(wolf->actor()->actorAnimator()->GetInteger("nStateID"), 8) << "what a script has replaced must stay";
     wolf->ChangeBody(1);
     world.Frames(2);
     EXPECT_TRUE(wolf->actor()->IsBodyReady()) << "must not wait for the refused body";

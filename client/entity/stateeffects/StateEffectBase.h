@@ -74,6 +74,8 @@ public:
     virtual bool isPlaying() const { return false; }
     // Moves the effect to its node on the model. Called when the model or outfit has changed.
     virtual void FindPlace() {}
+    // Called when the creature has another skeleton, if the effect lasts longer than the old one.
+    virtual void OnSkeletonChanged() {}
 
     void DOStart(Creature& creature);
     // `exit`: the creature is going back to the pool, so nothing needs to be restored.

@@ -114,6 +114,12 @@ void StateEffectManager::OnModelChanged() {
     RebuildEffectState();
 }
 
+void StateEffectManager::OnSkeletonChanged() {
+    AttachConstantEffects(true);
+    for (const StateEffectPtr& each : Effects(m_StateEffectMutexList))
+        if (each->isStarted()) each->OnSkeletonChanged();
+}
+
 void StateEffectManager::FitToModel() {
     for (const StateEffectPtr& each : std::exchange(m_PlayedOnOldModel, {}))
         if (Holds(each) && !each->isPlaying()) DisableState(each->slotID(), true);

@@ -83,7 +83,7 @@ public:
 
     void OnVisible() { AttachConstantEffects(true); }
     void OnInVisible();
-    void OnSkeletonChanged() { AttachConstantEffects(true); }
+    void OnSkeletonChanged();
 
     static int GetBulleSlotID(int index, int configid) { return configid + index * 100000 + eLayerEffect; }
     static std::string GetBulletGUID(const std::string& effect_guid, int index) {

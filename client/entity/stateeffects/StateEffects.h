@@ -114,6 +114,7 @@ class StateEffectReplaceAnimation : public StateEffectBase {
 public:
     int slotID() const override { return eReplaceAnimation; }
     bool Init(const buffconfig& config, bool rebuildBody) override;
+    void OnSkeletonChanged() override { OnStart(creature()); }  // each model has its own list of replacements
 
 private:
     void OnStart(Creature& creature) override;
