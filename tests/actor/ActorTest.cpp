@@ -124,6 +124,11 @@ TEST_F(ActorTest, NewBodyKeepsTheRequestedAnimation) {
         EXPECT_EQ(actor.actorAnimator()->GetInteger("nStateID"), ActorAnimationID::walk) << body;
         EXPECT_EQ(actor.actorAnimator()->speed, 1.5f) << body;
     }
+    actor.LoadMainAsset(1);
+    actor.SetSpeed(0.5f, false);
+    actor.LoadMainAsset(2);
+    ASSERT_TRUE(world.Settle(actor));
+    EXPECT_EQ(actor.actorAnimator()->speed, 0.5f) << "a body that stays after all must have the new speed";
 }
 
 // The content server is unreachable for a while.

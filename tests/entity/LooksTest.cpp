@@ -34,12 +34,13 @@ namespace {
 using testing::HasSubstr;
 
 struct LooksTest : testing::Test, WolfWorld {
-    float Alpha() {
-        float alpha = -1;
+    float Alpha() { return MaterialValue("_Alpha"); }
+    float MaterialValue(const char* name) {
+        float value = -1;
         wolf->actor()->ForeachAttachment([&](AttachmentSlot& slot) {
-            slot.GetRendererProxy([&](RendererProxy& proxy) { alpha = proxy.material()->GetFloat("_Alpha"); });
+            slot.GetRendererProxy([&](RendererProxy& proxy) { value = proxy.material()->GetFloat(name); });
         });
-        return alpha;
+        return value;
     }
     bool Casts(eBodyParts part = eBodyParts::BODY) const {
         return wolf->actor()->GetAttachmentRenderer(part)->sceneObject().layer() == SceneDefault::LAYER_SHADOWCAST;
@@ -925,6 +926,43 @@ TEST_F(LooksTest, FadedOutCreatureStaysInvisibleUntilItFadesIn) {
     effects().EnableFadeIn(0, true);
     world.Frame(0.05f);
     EXPECT_FALSE(effects().HasEffectSlot(eShader)) << "fading in without a duration must end at once";
+
+    effects().EnableFadeOut(0.1f, true, false);
+    Wait(0.2f);
+    wolf->ChangeBody(2);
+    world.Frame(0.05f);
+    effects().EnableFadeIn(0.1f, true);
+    wolf->ChangeBody(1);
+    Wait(0.5f);
+    EXPECT_EQ(Alpha(), 1) << "a body that stays after all must fade in, too";
+
+    wolf->actor()->GetAttachmentSlot(eBodyParts::BODY)->GetRendererProxy([&](RendererProxy& proxy) {
+        proxy.SetDefaultMaterials({MakeAsset<Material>(fade.get())});
+    });
+    effects().EnableFadeIn(0.4f, true);
+    Wait(0.2f);
+    effects().StopAllEffect(false);  // happens when the creature is hidden
+    EXPECT_EQ(Alpha(), 1) << "a material with an alpha of its own must not stay half transparent";
+    for (const bool returns : {true, false}) {
+        effects().EnableFadeOut(0.4f, true, returns);
+        Wait(0.2f);
+        effects().StopAllEffect(false);
+        EXPECT_EQ(Alpha(), returns) << "a creature that was fading out must not return half transparent";
+    }
+}
+
+TEST_F(LooksTest, InterruptedDissolvingLeavesNothing) {
+    const Strong<Shader> fade = FadeShader(),
+                         dissolve = Shader::From(
+                             "#pragma shader Custom/Character/CH_Dissolve\n#pragma property float _DissolvePercent 0\n"
+                             "#pragma vertex standard\n#pragma fragment\nvoid main() { fragColor = vec4(1); }");
+    Dress();
+    Wait(1);  // Waits until the creature has faded in.
+    effects().EnableDissolve(0.4f, false);
+    Wait(0.2f);
+    EXPECT_NEAR(MaterialValue("_DissolvePercent"), 0.5f, 0.15f);
+    effects().StopAllEffect(false);  // happens when the creature is hidden
+    EXPECT_GT(MaterialValue("_DissolvePercent"), 1);
 }
 
 TEST_F(LooksTest, NewScaleBuffReplacesOneThatIsEnding) {

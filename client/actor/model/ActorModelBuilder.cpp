@@ -193,7 +193,7 @@ void ActorModelBuilder::SetAnimator(int animationID, bool leave, float speed, bo
 }
 void ActorModelBuilder::SetSpeed(float speed, bool updateAnimator) {
     m_AnimationSpeed = speed;
-    ForEachAnimControl([=](ActorAnimControl& each) { each.SetSpeed(speed, updateAnimator); });
+    ForEachAnimControlWithResting([=](ActorAnimControl& each) { each.SetSpeed(speed, updateAnimator); });
 }
 void ActorModelBuilder::RunAnimatorWithName(const std::string& state, int layer, bool reset) {
     if (reset) {

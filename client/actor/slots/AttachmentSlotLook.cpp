@@ -62,7 +62,7 @@ const RendererList& AttachmentSlot::mainRenderers() const {
     return isRenderBodyReady() ? m_RuntimeMainRendererList : none;
 }
 eRenderBody AttachmentSlot::IsRenderBody() const {
-    const bool isShown = isRenderBodyReady() && !m_RenderableAttachmentBehaviors.empty();
+    const bool isShown = !m_RenderableAttachmentBehaviors.empty();
     return isShown && m_RenderableAttachmentBehaviors[0] ? m_RenderableAttachmentBehaviors[0]->IsRenderBody
                                                          : eRenderBody::eNone;
 }
@@ -80,8 +80,8 @@ void AttachmentSlot::EnableRuntimeShadow(bool cast) {
         each->sceneObject().SetLayer(casts ? SceneDefault::LAYER_SHADOWCAST : m_ModelBuilder->rendererLayer);
     }
 }
+// Includes the current model while another one loads, since it may stay.
 void AttachmentSlot::GetRendererProxy(const std::function<void(RendererProxy&)>& callback) {
-    if (!isRenderBodyReady()) return;
     for (const auto& each : std::vector(m_RenderableAttachmentBehaviors))
         if (each) each->materials().GetRendererProxy(callback);
 }

@@ -41,7 +41,10 @@ void MaterialModifier::ForEachProxy(const std::function<void(RendererProxy&)>& c
         if (std::shared_ptr<RendererProxy> proxy = each.lock()) call(*proxy);
 }
 void MaterialModifier::SetFloat(int nameID, float value) {
-    ForEachProxy([=](RendererProxy& proxy) { proxy.SetFloat(nameID, value); });
+    ForEachProxy([=](RendererProxy& proxy) {
+        proxy.materials();  // makes private copies of a material that has loaded meanwhile
+        proxy.SetFloat(nameID, value);
+    });
 }
 
 void MaterialModifier::OnEndModifyMaterial() {
@@ -81,9 +84,12 @@ void FadeInMaterialModifier::OnGetRendererProxy(RendererProxy& proxy) {
 }
 StateUpdateFlag FadeInMaterialModifier::OnUpdate() {
     const float share = hasProxies() ? Step(m_Duration) : 2;
-    // Ends at exactly 1, because materials with an alpha of their own keep the last value.
-    SetFloat(alpha, std::min(share, 1.0f));
+    SetFloat(alpha, share);
     return share > 1 ? StateUpdateFlag::eDeleteSelf : StateUpdateFlag::eRunning;
+}
+void FadeInMaterialModifier::OnEndModifyMaterial() {
+    SetFloat(alpha, 1);  // materials with an alpha of their own keep the last value, even if the fade is interrupted
+    MaterialModifier::OnEndModifyMaterial();
 }
 
 void FadeOutMaterialModifier::OnStart(Creature& creature) {
@@ -99,6 +105,11 @@ StateUpdateFlag FadeOutMaterialModifier::OnUpdate() {
     const float share = Step(m_Duration);
     SetFloat(alpha, std::max(1 - share, 0.0f));
     return share > 1 ? StateUpdateFlag::eFinish : StateUpdateFlag::eRunning;
+}
+void FadeOutMaterialModifier::DOEnd() {
+    // Materials with an alpha of their own keep the last value, even if the fade is interrupted.
+    SetFloat(alpha, restoreShaderWhenFinish ? 1 : 0);
+    MaterialModifier::DOEnd();
 }
 
 // ---- dissolving and reappearing
@@ -123,6 +134,10 @@ StateUpdateFlag DissolveMaterialModifier::OnUpdate() {
     const float share = Step(m_Duration);
     SetFloat(dissolvePercent, share > 1 ? MaxT : share);
     return share > 1 ? StateUpdateFlag::eFinish : StateUpdateFlag::eRunning;
+}
+void DissolveMaterialModifier::DOEnd() {
+    if (!restoreShaderWhenFinish) SetFloat(dissolvePercent, MaxT);  // leaves nothing, even if it is interrupted
+    MaterialModifier::DOEnd();
 }
 
 void ReappearShaderlModifier::OnStart(Creature& creature) {

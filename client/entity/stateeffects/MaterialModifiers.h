@@ -49,6 +49,7 @@ public:
 protected:
     void OnStart(Creature& creature) override;
     void OnGetRendererProxy(RendererProxy& proxy) override;
+    void OnEndModifyMaterial() override;
 };
 
 // Fades the model out and keeps it invisible until another effect replaces this one.
@@ -59,6 +60,7 @@ public:
 private:
     void OnStart(Creature& creature) override;
     void OnGetRendererProxy(RendererProxy& proxy) override;
+    void DOEnd() override;
 };
 
 class DissolveMaterialModifier : public MaterialModifier {
@@ -67,6 +69,7 @@ public:
     StateUpdateFlag OnUpdate() override;
 
 private:
+    void DOEnd() override;
     void OnStart(Creature& creature) override;
     void OnFilterAttachmentSlot(AttachmentSlot& slot) override;
     void OnGetRendererProxy(RendererProxy& proxy) override;
