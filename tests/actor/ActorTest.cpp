@@ -53,6 +53,7 @@ TEST_F(ActorTest, NewBodyKeepsPartsItHasAttachmentPointsFor) {
     for (const char* part : {"HP_RH", "HP_WING", "HP_HAIR"}) world.Part(part, 1, std::string(part) + ".ab");
     world.Start();
     Actor& actor = world.NewActor();
+    actor.EnableShadow(true, false);
     actor.LoadMainAsset(1);
     for (eBodyParts part : {eBodyParts::HP_RH, eBodyParts::HP_WING, eBodyParts::HP_HAIR}) actor.LoadAttachment(part, 1);
     ASSERT_TRUE(world.Settle(actor));
@@ -67,9 +68,16 @@ TEST_F(ActorTest, NewBodyKeepsPartsItHasAttachmentPointsFor) {
     EXPECT_NE(actor.mainAsset(), wolf);
     EXPECT_EQ(actor.GetAttachmentSlot(eBodyParts::HP_RH)->gameObject(), sword);
     EXPECT_TRUE(sword->transform().IsChildOf(actor.mainAsset()->transform()));
+    EXPECT_EQ(actor.GetAttachmentRenderer(eBodyParts::HP_RH)->sceneObject().layer(), SceneDefault::LAYER_SHADOWCAST);
     EXPECT_EQ(actor.GetAttachmentID("HP_WING"), 0) << "the new body has no attachment point for it";
     EXPECT_EQ(actor.GetAttachmentID("HP_HAIR"), 0) << "the new body's row drops this node";
     EXPECT_EQ(world.pool->Count(), 2);
+
+    actor.DisableShadow();
+    actor.LoadMainAsset(1);
+    ASSERT_TRUE(world.Settle(actor));
+    EXPECT_NE(actor.GetAttachmentRenderer(eBodyParts::HP_RH)->sceneObject().layer(), SceneDefault::LAYER_SHADOWCAST)
+        << "a shadow that a script has hidden must stay hidden";
 }
 
 TEST_F(ActorTest, PartsUseAttachmentPointsOfParentObjects) {

@@ -50,7 +50,7 @@ void Actor::RecycleSelf() {
     m_ModelSizeChange.reset();
     SetSelfVisible(true);
     m_RuntimeRendererLayer = SceneDefault::LAYER_ACTOR;
-    m_CastProjectShadow = m_RecvProjectShadow = false;
+    m_CastProjectShadow = m_RecvProjectShadow = m_HidesShadow = false;
     m_CameraRefCount = 0;
     StopFollowCamera();
     const std::vector<int> effects = std::exchange(m_AttachedEffectHandles, {});
@@ -98,7 +98,7 @@ void Actor::SetMainAsset(SceneObject& asset) {
 
 void Actor::OnBodyLoaded(AttachmentSlot& slot, bool changeSkeleton) {
     if (changeSkeleton && slot.gameObject()) SetMainAsset(*slot.gameObject());
-    slot.EnableRuntimeShadow(m_CastProjectShadow);
+    ApplyShadow();  // also to the parts, which have moved to the new body
     SetAnimatorHighestPriorityPose(true);
     if (changeSkeleton)
         RunAnimator(ModelAniamtionID(), m_ModelBuilder->animationLeaves(),
@@ -107,7 +107,7 @@ void Actor::OnBodyLoaded(AttachmentSlot& slot, bool changeSkeleton) {
 }
 
 void Actor::OnPartLoaded(AttachmentSlot& slot, bool changeSkeleton) {
-    slot.EnableRuntimeShadow(m_CastProjectShadow);
+    slot.EnableRuntimeShadow(m_CastProjectShadow && !m_HidesShadow);
     slot.ForEachAnimControl([this](ActorAnimControl& part) {
         part.SetAnimationPose(CurrentAnimationPose());
         part.SetAnimationState(ModelAniamtionID(), m_ModelBuilder->animationLeaves(), 1, true);
@@ -235,15 +235,21 @@ void Actor::EnableShadow(bool cast, bool recv) {
     ForEachMount([=](Actor& each) {
         each.m_CastProjectShadow = cast;
         each.m_RecvProjectShadow = recv;
-        each.m_ModelBuilder->EnableShadow(cast);
+        each.m_HidesShadow = false;
+        each.ApplyShadow();
     });
 }
+void Actor::ApplyShadow() {
+    m_ModelBuilder->EnableShadow(m_CastProjectShadow && !m_HidesShadow);
+}
 void Actor::DisableShadow() {
-    m_ModelBuilder->EnableShadow(false);
+    m_HidesShadow = true;
+    ApplyShadow();
     if (m_MountActor) m_MountActor->EnableShadow(false, false);
 }
 void Actor::ResumeShadow() {
-    m_ModelBuilder->EnableShadow(m_CastProjectShadow);
+    m_HidesShadow = false;
+    ApplyShadow();
     if (m_MountActor) m_MountActor->EnableShadow(m_CastProjectShadow, m_RecvProjectShadow);
 }
 

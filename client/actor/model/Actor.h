@@ -191,6 +191,7 @@ public:
 private:
     void OnBodyLoaded(AttachmentSlot& slot, bool changeSkeleton);
     void OnPartLoaded(AttachmentSlot& slot, bool changeSkeleton);
+    void ApplyShadow();
     void ListenToBuilder();
     void ListenToMount();
     void RecycleSelf();
@@ -220,7 +221,7 @@ private:
     Quat _modelRoot_rotation;
     Ref<ActorAnimControl> m_ActorAnim;
     int m_RendererLOD = -1;
-    bool m_CastProjectShadow = false, m_RecvProjectShadow = false;
+    bool m_CastProjectShadow = false, m_HidesShadow = false, m_RecvProjectShadow = false;
     std::vector<int> m_AttachedEffectHandles;
     Ref<FollowCamera> m_FollowCamera;
     int m_CameraRefCount = 0;
