@@ -85,6 +85,9 @@ TEST_F(ActorTest, PartsUseAttachmentPointsOfParentObjects) {
     world.Part("HP_RH", 1, "sword.ab");
     world.Start();
     Actor& actor = world.NewActor();
+    Transform* node = nullptr;
+    EXPECT_FALSE(actor.actorModelBuilder()->GetHardPoint("HP_RH", node, false, false));
+    actor.OnRecycle();  // The next life can have other parent objects.
     SceneObject& stage = SceneObject::Create("stage");
     Transform& place = SceneObject::Create("HP_RH", &stage.transform()).transform();
     stage.AddComponent<HPNodeConfig>().m_HPNodes = {&place};

@@ -254,6 +254,7 @@ void ActorModelBuilder::OnRecycle() {
     clockID.clear();
     m_KindsNotWorn.clear();
     m_TakenOff.clear();
+    m_HP_Config.reset();  // the next life may have other parent objects
     AttachmentSlot::EndEffectsBelow(*transform);
     TransformUtil::DestroyAllChildren(transform.get());
 }
