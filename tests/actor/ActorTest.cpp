@@ -120,6 +120,8 @@ TEST_F(ActorTest, PartsRequestedAfterABodyChangeAlsoNeedAnAttachmentPoint) {
     actor.LoadAttachment(eBodyParts::HP_RH, 1);
     actor.LoadMainAsset(2);
     ASSERT_TRUE(world.Settle(actor));
+    actor.SetToLoadBodyID(1);  // A creature that returns from a shape shift requests its weapon before the body loads.
+    actor.LoadAttachment(eBodyParts::HP_RH, 1);
     EXPECT_THAT(world.TakeComplaints(), IsEmpty()) << "a body without an attachment point must not cause a warning";
 }
 

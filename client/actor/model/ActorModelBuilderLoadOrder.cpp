@@ -13,7 +13,7 @@ void ActorModelBuilder::LoadAttachment(eBodyParts part, int id) {
         RemoveAttachment(key);
         m_TakenOff[part] = id;
     } else if (isMainSlotRenderBodyReady())
-        LoadAttachment(part, key, id, m_BodyID);
+        LoadAttachment(part, key, id, toLoadBodyID);
     else
         AddAttachmentLoadQueue(part, key, id);
 }
