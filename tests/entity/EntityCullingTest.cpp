@@ -60,6 +60,11 @@ TEST_F(EntityCullingTest, CreaturesInFrontOfTheCameraAndNearAreVisible) {
     EXPECT_EQ(Seen({&behind}), "1");
 }
 
+TEST_F(EntityCullingTest, DistantCreaturesShowTheirFaceIfTheLastLevelAllowsIt) {
+    EntityQualityConfigAsset::lowestLOD->isFaceModelVisible = true;
+    EXPECT_TRUE(world.Spawn(TYPE_MONSTER, {32, 0, 62}).isFaceModelVisible());
+}
+
 TEST_F(EntityCullingTest, OnlyTheNearestPlayersAndTheirPetsAreShown) {
     rules.SetOtherPlayerCullRule("cull_player", true, 1);
     Creature& first = world.Spawn(TYPE_OTHER_PLAYER, {32, 0, 34});

@@ -102,6 +102,7 @@ void SceneObject::BeginLife() {
     Renew<SceneObjectLife>(*this);
     BaseLocalScale = transform().localScale();
     m_LODSetting = EntityQualityConfigAsset::lowestLOD;
+    m_IsFaceModelVisible = m_LODSetting && m_LODSetting->isFaceModelVisible;
 }
 
 void SceneObject::Awake() {
