@@ -15,10 +15,12 @@ namespace {
 using testing::ElementsAre;
 
 struct PlayerTest : testing::Test {
+    static constexpr int lostBody = 9;  // has an effect, but no bundle
     StageWorld world;
     std::vector<std::string> news;
 
     PlayerTest() {
+        world.Body(lostBody, "lost.ab", "").Effects = {{"", 1}};
         world.Build();
         world.scene->onBodyModelChanged = [this](int player, int id) {
             news.push_back(fmt::format("{} is {}", player, id));
@@ -182,6 +184,28 @@ TEST_F(PlayerTest, PreviewCanBeCarriedByAnotherModel) {
     EXPECT_EQ(player.actor()->transform().position().y, 0);
     player.LoadParentNode(0, "");
     EXPECT_FALSE(player.actorRoot()->Find("model(Clone)"));
+}
+
+TEST_F(PlayerTest, CarrierThatFailedIsLoadedAgainAndLeavesNoEffects) {
+    UIActorPlayer& player = Show(1);
+    const auto effects = [&] {
+        world.Frames(20);
+        return player.playerRoot()->Find("EffectRoot")->childCount();
+    };
+    for (const bool unloads : {false, true}) {
+        for (int attempt : {1, 2}) {
+            EXPECT_FALSE(player.LoadParentNode(lostBody, "")) << "must be loaded at attempt " << attempt;
+            EXPECT_EQ(player.parentObjectID(), lostBody);
+            EXPECT_EQ(effects(), 1);
+            EXPECT_EQ(player.parentObjectID(), 0);
+        }
+        if (unloads)
+            player.Unload(false);
+        else
+            player.LoadParentNode(0, "");
+        EXPECT_EQ(effects(), 0) << unloads;
+    }
+    world.TakeComplaints();  // Discards the warnings about the missing bundle.
 }
 
 TEST_F(PlayerTest, DraggingAndSwipingTurnThePreview) {

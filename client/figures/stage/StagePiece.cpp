@@ -11,6 +11,7 @@ void StagePiece::Load(const std::string& bundle, Transform& parent, int layer, P
     loader_.LoadAssetAsGameObject(bundle, "",
                                   [this, below = Ref(&parent), layer, placed = std::move(placed)](Template* loaded) {
                                       isLoading_ = false;
+                                      hasFailed_ = !loaded;
                                       if (!loaded || !below) return;
                                       Remove();
                                       // The clone needs its own reference to the bundle, because the next load releases
@@ -26,14 +27,14 @@ void StagePiece::Load(const std::string& bundle, Transform& parent, int layer, P
 
 void StagePiece::Cancel() {
     loader_.Cancel();
-    isLoading_ = false;
+    isLoading_ = hasFailed_ = false;
 }
 void StagePiece::Remove() {
     if (object_) DestroyImmediate(*object_);
     object_ = nullptr;
 }
 void StagePiece::Unload() {
-    isLoading_ = false;
+    isLoading_ = hasFailed_ = false;
     loader_.Clear();
     Remove();
 }

@@ -24,11 +24,12 @@ public:
 
     SceneObject* object() const { return object_.get(); }
     bool isLoading() const { return isLoading_; }
+    bool hasFailed() const { return hasFailed_; }  // whether the latest request has failed
 
 private:
     AssetRefGameObjectLoader loader_;
     Ref<SceneObject> object_;
-    bool isLoading_ = false;
+    bool isLoading_ = false, hasFailed_ = false;
 };
 
 }  // namespace client

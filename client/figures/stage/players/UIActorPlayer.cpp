@@ -92,16 +92,16 @@ bool UIActorPlayer::CheckTableByName(const std::string& objName, const Transform
 
 bool UIActorPlayer::LoadParentNode(int parentID, const std::string& childNodeName) {
     m_ChildNodeName = childNodeName;
-    if (std::exchange(m_ParentObjectID, parentID) == parentID) {
+    const int before = std::exchange(m_ParentObjectID, parentID);
+    if (before == parentID && !parent_.hasFailed()) {
         FollowCarrier();
         return true;
     }
-    const bool hadOne = parent_.object() || parent_.isLoading();
     parent_.Cancel();
     if (parentID == 0) {
-        if (hadOne) RemoveRootEffect();
+        RemoveRootEffect();
         parent_.Remove();
-        if (hadOne) m_Actor->transform().SetLocal({}, {}, m_Actor->transform().localScale());
+        m_Actor->transform().SetLocal({}, {}, m_Actor->transform().localScale());
         return false;
     }
     const charModelInfo* row = ActorModelConfig::GetBodyConfig(parentID);
@@ -174,7 +174,7 @@ void UIActorPlayer::ShowActor(bool show) {
 }
 
 void UIActorPlayer::UnloadModel(bool destroy) {
-    m_ParentObjectID = 0;
+    if (std::exchange(m_ParentObjectID, 0) != 0) RemoveRootEffect();
     parent_.Unload();
     ForgetModel(destroy);
 }

@@ -72,7 +72,8 @@ public:
     bool IsLoading(LoadType node) const;
     Transform* tableRoot() const { return m_TableRoot.get(); }
     SceneObject* tableObject() const { return table_.object(); }
-    int parentObjectID() const { return m_ParentObjectID; }
+    // Returns the id of the model that carries this one, or is being loaded to do so; 0 if there is none.
+    int parentObjectID() const { return parent_.hasFailed() ? 0 : m_ParentObjectID; }
     const std::string& tableBundleName() const { return m_TableBundleName; }
     const std::string& fbgBundleName() const { return m_FBGBundleName; }
 
