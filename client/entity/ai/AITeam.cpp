@@ -62,7 +62,8 @@ Creature* AITeam::FindTeammateByHPRate(const Creature& searcher, float rate) con
     const pet_common_config* common = PetModel::Instance().petCommonConfig();
     const float own = common ? float(common->heal_hp_self_dst_base) * EntityDefines::CMETER_TO_METER : 0;
     return Nearest([&](const Creature& member) -> std::optional<float> {
-        if (member.IsDead() || member.HPRatio() >= rate) return std::nullopt;
+        // IsDead is false for fallen pets
+        if (member.IsDead() || member.m_IsDeadCommandRunning || member.HPRatio() >= rate) return std::nullopt;
         return &member == &searcher ? own : searcher.Distance2D(member);
     });
 }

@@ -132,4 +132,20 @@ TEST_F(PetMindTest, DeadPetStaysWhereItFell) {
     }
 }
 
+TEST_F(PetMindTest, PetHealsTheWoundedAndNotTheFallen) {
+    Creature& healer = world.Pet({32, 0, 40});
+    Creature& other = world.Pet({33, 0, 40});
+    for (Creature* member : std::vector<Creature*>{&healer, &other, &world.player}) {
+        member->EntityAttr()->SetULong(creature_def::P_MAXHP, 100);
+        member->EntityAttr()->SetULong(creature_def::P_HP, member == &healer ? 100 : 50);
+        AITeam::Register(EntityDefines::AIGroupPlayer, *member);
+    }
+    const AITeam& team = *AITeam::GetTeam(EntityDefines::AIGroupPlayer);
+    EXPECT_EQ(team.FindTeammateByHPRate(healer, 0.8f), &other);
+    other.CommandDead(false, 0, 0);
+    EXPECT_EQ(team.FindTeammateByHPRate(healer, 0.8f), &world.player);
+    world.Remove(healer);
+    world.Remove(other);
+}
+
 }  // namespace client
