@@ -6,7 +6,7 @@
 // Pets and players differ in how they move during a skill that allows walking.
 #pragma once
 
-#include "client/entity/ai/AIStateManager.h"
+#include "client/entity/ai/AIStateManagerGroup.h"
 #include "client/entity/commands/Command.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/models/SkillModel.h"
@@ -50,11 +50,19 @@ protected:
             m_UsingSkillID = usage->ID;
             m_AffectRange = usage->AICastAndAffectDistance;
             if (caster.skills().IsInCommonCD(usage->ID)) return;
+            // The client warns the user about a skill that can't be cast, so automatic play doesn't try.
+            if (this->m_FSM->group()->currentAIManagerIndex() == AIManagerType::eAuto && !MayCast(caster, *usage))
+                caster.skills().SetUsableSkill(nullptr);
         }
         mUseSkillStep = usage && caster.skills().RunUsableSkill(m_Place.x, m_Place.y) ? eRunning : eError;
         const Command* cast = caster.CurrentMainCommand();
         m_IsWalkable = cast && cast->isSkill() && cast->CanWalk();
         if (mUseSkillStep == eError) GoBack();
+    }
+
+    static bool MayCast(Creature& caster, const SkillUsage& usage) {
+        const bool mayAct = usage.slotType == SkillSlotType::eAttack ? caster.CanAttack() : caster.CanUseSkill();
+        return mayAct && caster.skills().IsSkillUsable(usage, false);
     }
 
     void GoBack() {

@@ -4,6 +4,8 @@
 #include "client/frame/config/OptionInterface.h"
 #include "client/script_api/SkillInterface.h"
 #include "client/script_api/game/GameTargets.h"
+#include "client/tables/Language.h"
+#include "client/tables/TableHost.h"
 #include "tests/gamestate/ai/MindWorld.h"
 
 namespace client {
@@ -161,6 +163,23 @@ TEST_F(PlayerMindTest, AutomaticPlayFetchesLootUnlessTheUserSteers) {
     world.Live(4);
     EXPECT_LT(player.Distance2D(loot), 1);
     player.StopAI();
+}
+
+TEST_F(PlayerMindTest, AutomaticPlayDoesNotWarnTheUser) {
+    TableHost::GetLanguage = [](const std::string& key) { return std::optional(key); };
+    Language::Init();
+    int warnings = 0;
+    MsgDispatcher::AddEventListener(GlobalEventType::SYSTEM_WARNING_MSG, [&](const auto&) { ++warnings; });
+    player.skills().FindUsableSkill(8)->CDTime = 0.5f;
+    world.Wolf({32, 0, 35});
+    player.StartAI("", AIManagerType::eAuto);
+    EXPECT_THAT(Casts(3), testing::Contains(8));
+    EXPECT_EQ(warnings, 0) << "about an attack that cools down";
+    player.SetAbnormalCondition(EntityDefines::entityCommonConfig().CanNotAttackFlag, true, true);
+    Casts(2);
+    EXPECT_EQ(warnings, 0) << "about skills that the stunned player can't use";
+    player.StopAI();
+    TableHost::GetLanguage = nullptr;
 }
 
 }  // namespace client
