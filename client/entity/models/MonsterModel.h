@@ -10,8 +10,8 @@ namespace client {
 class MonsterModel : public Singleton<MonsterModel> {
 public:
     static void InitConfig();  // loads the tables immediately
-    // Returns the monster's row, or null if the scripts don't know the monster. They are asked again with each call
-    // until they do.
+    // Returns the monster's row, or null if the scripts don't know the monster. They are asked only once, unless they
+    // fail.
     const monsterconfig* GetMonster(int id);
     const monstertype* GetMonsterTypeConfig(int id);
     const monstersoundconfig* GetMonsterSoundConfig(int id);
