@@ -15,6 +15,7 @@
 #include "client/gui/lists/CSGUIChatBoxList.h"
 #include "engine/core/Errors.h"
 #include "engine/lua/ScriptProperties.h"
+#include "engine/lua/ScriptState.h"
 #include "engine/text/Format.h"
 
 namespace client {
@@ -119,6 +120,8 @@ static void RegisterViews() {
             script::AddProperty<&ChatMessageBox::icon>(box, "icon");
             script::AddProperty<&ChatMessageBox::VoiceRegex>(box, "VoiceRegex");
         });
+        // the name by which scripts know the class
+        ScriptState::current().Set("CSGUIChatBoxBaseTMP", ScriptState::current().Table("ChatMessageBox"));
         BindClass<CSGUIChatBoxList>({}, [](script::ClassBinding& list) {
             script::AddMember<CSGUIChatBoxList>(list, "onChatMessageWillDisplay",
                                                 &CSGUIChatBoxList::onChatMessageWillDisplay);

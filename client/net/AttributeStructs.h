@@ -48,6 +48,7 @@ struct otherPlayerbufferStruct_Effect {
     uint8_t type = 0, data_type = 0;
     uint64_t combi_data = 0;
 };
+BOOST_DESCRIBE_STRUCT(otherPlayerbufferStruct_Effect, (), (type, data_type, combi_data))
 
 // One buff on an entity. Returns to its pool when the last reference is released.
 class otherPlayerbufferStruct final : public RefObject {
@@ -80,7 +81,7 @@ public:
 
     BOOST_DESCRIBE_CLASS(otherPlayerbufferStruct, (),
                          (src_handle, buff_handle, reset_time, id, attachmentCount, recv_time, interval, layer, level,
-                          buffStatus, GetRemainTime, GetBuffStatus, effectCount),
+                          buffStatus, effects, GetRemainTime, GetBuffStatus, effectCount),
                          (), ())
 
 private:

@@ -29,7 +29,8 @@ void RegisterNetTypes() {
         .Defaults("BatchSetULong", false)
         .Property<&NetAttributeBase::keys>("keys");
     Register<EntityAttribute>("EntityAttribute");
-    Register<otherPlayerbufferStruct>("otherPlayerbufferStruct");
+    Register<otherPlayerbufferStruct>("otherPlayerbufferStruct")
+        .Property<&otherPlayerbufferStruct::effectCount>("count");
     {
         using Record = entity_attr;
         Register<Record>("entity_attr") ENTITY_ATTRIBUTES(ATTRIBUTE_PROPERTY).Property<&Record::isRobot>("isRobot");

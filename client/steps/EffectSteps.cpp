@@ -2,6 +2,7 @@
 // stop it, animate it or let it bend the grass.
 
 #include "client/action/ActionKind.h"
+#include "client/assets/bundles/AssetBundleNameLOD.h"
 #include "client/common/PlayableLOD.h"
 #include "client/effects/flight/EffectMoveBase.h"
 #include "client/effects/play/EffectObject.h"
@@ -11,6 +12,7 @@
 #include "client/entity/skills/CreatureSkills.h"
 #include "client/entity/world/EntityDefines.h"
 #include "client/entity/world/IEntityWorld.h"
+#include "client/frame/config/OptionInterface.h"
 #include "client/frame/contracts/MapCameraLocator.h"
 #include "client/render/grass/ForceMapRenderer.h"
 #include "client/steps/Steps.h"
@@ -29,8 +31,7 @@ BOOST_DESCRIBE_ENUM(eEffectGUIDAccessor, None, Set, Get)
 enum class PositionMode : int32_t { None = 0, ColliderBased = 1 };
 BOOST_DESCRIBE_ENUM(PositionMode, None, ColliderBased)
 
-// How the effect's quality level is derived from the creature's. Levels run from 0 (best) to 3; `Lower` is one level
-// worse.
+// How the effect's quality level is derived from the creature's; `Lower` is one level below it.
 enum class EffectLODOverriderMode : int32_t { DontChange = 0, Lower = 1, Lowest = 2, Highest = 3 };
 BOOST_DESCRIBE_ENUM(EffectLODOverriderMode, DontChange, Lower, Lowest, Highest)
 
@@ -58,7 +59,8 @@ public:
     std::string EffectHPName;
     float DelayRemoveTime = 0;  // if above 0, the step takes that many seconds and then ends the effect
     bool RemoveWhenComplete = false;
-    int EffectLODLevel = -1;  // quality level from 0 (best) to 3; -1: the creature's level
+    // Quality level from 0 (lowest) to 3 (best). -1: the creature's level or, for effects elsewhere, the best one.
+    int EffectLODLevel = -1;
     eEffectGUIDAccessor EffectGUIDAccessor = eEffectGUIDAccessor::None;
     std::string BallisticsName;
     int BallisticsIndex = 0;
@@ -110,8 +112,8 @@ private:
     void Play() override {
         const Ref<engine::SceneObject> parent = InputGameObject;
         EffectObject* effect = nullptr;
-        if (parent && Effects().SpawnAndAttachEffect(GetEffectID(), uint8_t(EffectLODLevel), *parent, Position,
-                                                     EffectHPName, effect))
+        if (parent && Effects().SpawnAndAttachEffect(GetEffectID(), AssetBundleNameLOD::MaxIfNone(EffectLODLevel),
+                                                     *parent, Position, EffectHPName, effect))
             EffectHandle = effect->Handle();
     }
 };
@@ -123,7 +125,7 @@ public:
 private:
     void Play() override {
         EffectObject* effect = nullptr;
-        if (Effects().PlayEffect(effect, GetEffectID(), uint8_t(EffectLODLevel), Position))
+        if (Effects().PlayEffect(effect, GetEffectID(), AssetBundleNameLOD::MaxIfNone(EffectLODLevel), Position))
             EffectHandle = effect->Handle();
     }
 };
@@ -171,13 +173,14 @@ private:
     int OwnLevel() const {
         const int level = m_Creature->effectQualityLevel();
         if (level == -1) return level;
+        const int number = level == AssetBundleNameLOD::MAX_QUALITY ? OptionInterface::qualitySettingsMaxLevel : level;
         switch (effectLODOverriderMode) {
             case EffectLODOverriderMode::Lower:
-                return std::min(level + 1, 3);
+                return std::max(number - 1, 0);
             case EffectLODOverriderMode::Lowest:
-                return 3;
-            case EffectLODOverriderMode::Highest:
                 return 0;
+            case EffectLODOverriderMode::Highest:
+                return AssetBundleNameLOD::MAX_QUALITY;
             default:
                 return level;
         }
@@ -218,7 +221,8 @@ private:
     ActionStatus OnUpdate() override {
         Camera* eye = MapCameraLocator::mainMapCamera();
         EffectObject* effect = nullptr;
-        if (!eye || !Effects().PlayEffect(effect, EffectID, uint8_t(EffectLODLevel))) return ActionStatus::Success;
+        if (!eye || !Effects().PlayEffect(effect, EffectID, AssetBundleNameLOD::MaxIfNone(EffectLODLevel)))
+            return ActionStatus::Success;
         EffectHandle = effect->Handle();
         effect->transform().SetParent(&eye->transform());
         effect->transform().SetLocalPosition({0, 0, 1});

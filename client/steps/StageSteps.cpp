@@ -86,9 +86,12 @@ public:
 
 private:
     void OnStart() override {
-        static Ref<BulletTimeObj> clock;
-        if (!clock) clock = &SceneObject::Create("BulletTimeTemp").AddComponent<BulletTimeObj>();
-        clock->StartBulletTime(ScaleTime, Duration);
+        constexpr const char* name = "BulletTimeTemp";
+        // A map can have its own object, which also sends messages.
+        const SceneObject* own = SceneObject::Find(name);
+        auto* clock =
+            own ? own->GetComponent<BulletTimeObj>() : &SceneObject::Create(name).AddComponent<BulletTimeObj>();
+        if (clock) clock->StartBulletTime(ScaleTime, Duration);
     }
     ActionStatus OnUpdate() override { return ActionStatus::Success; }
 };

@@ -10,7 +10,14 @@ Claimed<float> Time::scale_ = 1;
 int64_t Time::frameCount_ = 0;
 std::optional<double> Time::setTime_;
 
-static const auto start = std::chrono::steady_clock::now();
+// Unlike std::chrono::steady_clock, this also counts the time for which the device sleeps.
+static double SecondsSinceBoot() {
+    timespec now{};
+    clock_gettime(CLOCK_BOOTTIME, &now);
+    return double(now.tv_sec) + double(now.tv_nsec) * 1e-9;
+}
+
+static const double start = SecondsSinceBoot();
 
 static float Checked(float scale) {
     // The clocks would never recover from an infinite scale.
@@ -28,7 +35,7 @@ void Time::SetScale(float scale, Claim<float>& claim) {
 
 double Time::realTime() {
     if (setTime_) return *setTime_;
-    return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+    return SecondsSinceBoot() - start;
 }
 
 // Derived from `realTime`, which tests can hold still: limits on the time spent in a frame then don't depend on the

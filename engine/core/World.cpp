@@ -11,6 +11,8 @@ namespace engine {
 namespace {
 
 World* theWorld = nullptr;
+// How far the real time was ahead of the unscaled one when the program was paused; unset while it runs.
+std::optional<double> leadAtPause;
 
 template <class Call>
 void Guarded(Component& component, const char* what, Call call) {
@@ -31,6 +33,7 @@ Signal<void()> World::quitting;
 World::World() {
     if (theWorld) throw InvalidOperation("there is a world already");
     theWorld = this;
+    leadAtPause.reset();
     Time::fixedTime_ = Time::now_.time;
     MainThread::Adopt();
     RegisterCoreTypes();
@@ -329,6 +332,12 @@ void World::ForEachComponent(Visit visit) {
 }
 
 void World::Pause(bool paused) {
+    // No frame runs while a phone shows another program, but cool-downs go on: the unscaled time catches up. The next
+    // frame is no longer than usual.
+    const double lead = Time::realTime() - Time::now_.unscaledTime;
+    if (!paused && leadAtPause) Time::now_.unscaledTime += std::max(lead - *leadAtPause, 0.0);
+    if (!paused || !leadAtPause) leadAtPause = paused ? std::optional(lead) : std::nullopt;
+
     ForEachComponent([&](Component& component) {
         if (component.sceneObject().activeInHierarchy())
             Guarded(component, "OnApplicationPause", [&] { component.OnApplicationPause(paused); });

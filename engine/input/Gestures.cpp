@@ -112,7 +112,9 @@ void Gestures::EndSwipe(Finger& finger) {
 void Gestures::End(const Finger& finger, bool canceled) {
     if (finger.pickedInterface) interfaceTouchUp.Fire(Of(finger));
     if (finger.spared) return;
-    touchUp.Fire(Of(finger));
+    Gesture up = Of(finger);
+    up.canceled = canceled;
+    touchUp.Fire(up);
     if (!canceled && !finger.moved && fingers_.size() == 1 && Time::exactUnscaledTime() - finger.since <= tapTime)
         Tap(finger);
 }

@@ -25,6 +25,7 @@ struct Gesture {
     float deltaPinch = 0;  // in pixels; positive when the fingers move apart
     SwipeDirection swipe = SwipeDirection::None;
     Ref<SceneObject> pickedInterface;
+    bool canceled = false;  // only for touchUp: the system has ended the touch, for example for a phone call
 };
 using GestureSignal = Signal<void(const Gesture& gesture)>;
 

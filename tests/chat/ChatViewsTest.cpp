@@ -493,6 +493,8 @@ TEST_F(ChatViewsTest, WindowSendsTextWithReplacementsAndLinks) {
     window.SetCurrentChannel(1);
     window.SetCurrentChannel(4);
     EXPECT_EQ(client.chat.actorId, 7) << "messages must go to the player whose talk is shown";
+    window.DeleteChat(7);
+    EXPECT_EQ(client.chat.actorId, 0) << "messages must not go to a player whose chat was deleted";
     window.AddLianXiRen(1, 7, "Anna", 12, 3, "{}", true);
     window.AddLianXiRen(2, 8, "Bob", 13, 4, "", false);
     EXPECT_EQ(window.GetLianXiRen(), "2-8-Bob-13-false-4--False;1-7-Anna-12-false-3-{}-True;");

@@ -105,6 +105,12 @@ TEST_F(FadeTest, SceneryInFrontOfThePlayerFadesOutAndBack) {
     behind.Block(0);
     world.Frames(2, 0.01f);
     EXPECT_FLOAT_EQ(seen(behind).a, 0.2f) << "must fade at once";
+    behind.m_duration = 0.5f;
+    behind.UnBlock();
+    world.Frames(4, 0.3f);
+    behind.Block(0);
+    world.Frames(4, 0.3f);
+    EXPECT_FLOAT_EQ(seen(behind).a, 0.2f) << "must fade out completely in slow frames, too";
 }
 
 TEST_F(FadeTest, ValuesFadeFromTheirCurrentValueOrDefault) {

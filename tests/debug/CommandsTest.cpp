@@ -51,6 +51,7 @@ TEST_F(CommandsTest, CommandsAnswerInTheLog) {
         {"FDL.waiting", "FDL.waiting begin\nFDL.waiting end\n"},
         {"kiln.renderSettings.fog", "[BriskDebugTCP]renderSettings.fog:False\n"},
         {"systemInfo", "Application.targetFrameRate"},
+        {"systemInfo", "TextureFormat Sample is Support\n\tformat Rgba8 gFormat Rgba8 isSupport "},
         {"pool.dumpInActive", ""},
         {"show.allCameraState", ""},
     };

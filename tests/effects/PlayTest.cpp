@@ -251,6 +251,18 @@ TEST_F(PlayTest, ReactivatingAnEffectCancelsItsDelayedDeactivation) {
     EXPECT_TRUE(marker.activeSelf());
 }
 
+TEST_F(PlayTest, EffectsInWindowsFollowTheQualityTier) {
+    world.AddEffect(1, world.AddTemplate<ParticleSystemLoopController>("spark"));
+    AssetBundleNameLOD::Instance().Initialize({"spark.ab", "spark-lod1.ab"});
+    Transform& window = SceneObject::Create("window").transform();
+    for (const auto& [tier, bundle] : {std::pair(3, "spark.ab"), {0, "spark-lod1.ab"}}) {
+        EffectSystemLocator::OnEffectLODChanged(tier, 3);
+        const EffectObject* effect = world.effects->PlayUIEffect(1, window, Placement::World, LifeTimeType::Once,
+                                                                 IEffectManager::Priority::eNormal, 0);
+        EXPECT_EQ(effect->assetbundleName, bundle);
+    }
+}
+
 TEST_F(PlayTest, EffectsInWindowsUseTheWindowsLayerAndShader) {
     RegisterRenderTypes();
     TableOf<uishaderreplayconfig>().CreateData(2);

@@ -200,6 +200,20 @@ TEST_F(SoundTest, MusicRequestedWhileFadingOutContinues) {
     Wait(4.5f);
     EXPECT_TRUE(music->isPlaying());
     EXPECT_EQ(music->volume, 1);
+
+    const auto play = [&](int id, int frames, float seconds) {
+        sounds->PlayBgMusic(id);
+        world.RunUntil([&] { return frames-- == 0; });  // The track loads.
+        Wait(seconds);
+    };
+    play(2, 300, 5);
+    play(1, 300, 5);
+    play(2, 10, 0.3f);
+    sounds->SetVolumeWithFade(0, 0.5f);
+    Wait(1);
+    play(1, 0, 1.3f);
+    play(2, 10, 6);
+    EXPECT_TRUE(music->isPlaying()) << "a volume that fades meanwhile must not end the music";
 }
 
 TEST_F(SoundTest, OnlyTheLastRequestedMusicPlays) {

@@ -128,6 +128,9 @@ TEST_F(BuffListTest, ScrollViewGrowsToItsLimitAndReportsItsRows) {
     list.SetTarget(wolf.handle(), Note());
     list.SetTarget(wolf.handle(), nullptr);
     calls.clear();
+    for (int i = 0; i < 4; ++i) Frame();
+    RectTransform& grid = *RectTransform::From(list.m_GridRoot.get());
+    EXPECT_EQ(list.m_ScrollViewRect->sizeDelta().y, grid.size().y + 10) << "an empty list must not keep another height";
     Gain(1, 7, 1, 1, 59900);
     Gain(2, 9);
     EXPECT_THAT(calls, ElementsAre("7 1 0", "9 1 0")) << "setting the same target again must change nothing";
@@ -138,7 +141,6 @@ TEST_F(BuffListTest, ScrollViewGrowsToItsLimitAndReportsItsRows) {
     list.SetTarget(0, nullptr);
     list.SetTarget(wolf.handle(), nullptr);
     EXPECT_EQ(Said(list, 0, "BuffTime"), "ScrollViewBuffItem_4 59");
-    RectTransform& grid = *RectTransform::From(list.m_GridRoot.get());
     for (float height : {80.0f, 300.0f}) {
         grid.SetSizeDelta({100, height});
         Gain(1, 7);

@@ -88,6 +88,18 @@ TEST_F(PlayerInputTest, TapMakesThePlayerWalkAroundTheWall) {
     EXPECT_GT(widest, 3.9f) << "must walk around the corner, not through the wall";
 }
 
+TEST_F(PlayerInputTest, FingerInterruptedByAPhoneCallDoesNotMoveThePlayer) {
+    const PlatformKind before = std::exchange(Platform::kind, PlatformKind::Android);
+    hero.transform().SetPosition({32, 0, 38});
+    steered.hands.Touch(0, steered.Pixel({32, 0, 43}));
+    world.Frame(0.05f);
+    World::current().Pause(true);
+    World::current().Pause(false);
+    world.Frames(10, 0.05f);
+    EXPECT_FALSE(hero.IsMoving());
+    Platform::kind = before;
+}
+
 TEST_F(PlayerInputTest, DirectionArrowIsHiddenWhenTheFingerIsLifted) {
     auto& templates = SceneObject::Create("templates").AddComponent<EntityStaticPrefabs>();
     templates.DirectionalPrefabs = {&SceneObject::Create("arrow").AddComponent<RefHolderParticle>().sceneObject()};

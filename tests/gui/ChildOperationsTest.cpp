@@ -575,6 +575,9 @@ TEST_F(ChildOperationsTest, LastRequestedPictureIsShown) {
     world.Frames(10, 0.1f);
     EXPECT_THAT(world.TakeComplaints(), testing::Contains("unable to load asset ui/icons.ab axe"));
     EXPECT_EQ(shown(), "sword");
+    scripts.Run("w:SetChildCSImageSprite(8, 'ui/hats.ab', '')");
+    world.Frames(10, 0.1f);
+    EXPECT_EQ(shown(), "sword") << "without a name, the bundle's first picture must not be shown";
     scripts.Run("w:SetChildCSImageIcon(8, '', false)");
     EXPECT_EQ(shown(), "none") << "the picture must be cleared although the new one doesn't exist";
     scripts.Run("w:SetChildCSImageSprite(8, 'ui/hats.ab', 'hat') w:SetChildCSImageIcon(8, '', false)");

@@ -194,6 +194,10 @@ TEST_F(ControlsTest, CoolDownEndsOnce) {
     coolDown.SetCoolDown(0);
     Pass(0.1f);
     EXPECT_EQ(ended, "leapleapleap") << "a cool-down of 0 must end at once";
+    coolDown.coolDownDuration = 8;
+    coolDown.coolDownEnd = Time::exactUnscaledTime() + 4;
+    Pass(0.1f);
+    EXPECT_NEAR(image.fillAmount(), 0.5f, 0.02f) << "scripts may set the times themselves";
     TableHost::GetLanguage = nullptr;
 }
 

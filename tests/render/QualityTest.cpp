@@ -1,4 +1,5 @@
 // Quality tiers: how they are chosen, applied once, reported and reset.
+#include "client/frame/GameFrame.h"
 #include "client/render/quality/GameConfigAsset.h"
 #include "client/render/quality/GlobalGraphicQualitySettings.h"
 #include "client/render/quality/R4OQualitySettingsBriskBehaviour.h"
@@ -233,6 +234,18 @@ TEST_F(QualityTest, QualityChangeDuringACutSceneReachesTheMapsCamera) {
         stage.world.Frames(2);
         EXPECT_EQ(stage.eye->farPlane, 1000) << shown;
     }
+
+    // a cut-scene with a camera of its own
+    Camera& film = SceneObject::Create("film").AddComponent<Camera>();
+    film.sceneObject().SetTag("MainCamera");
+    stage.eye->SetEnabled(false);
+    quality->SetQualitySetting(0);
+    stage.world.Frames(2);
+    DestroyImmediate(film.sceneObject());
+    stage.eye->SetEnabled(true);
+    GameFrame::mapCameraChanged.Fire(&*stage.eye);
+    stage.world.Frames(2);
+    EXPECT_EQ(stage.eye->farPlane, 500);
 }
 
 TEST(GameConfigTest, TextsFindFontsAndSpritesByName) {

@@ -30,6 +30,8 @@ struct LiveMapTest : testing::Test {
         world.Add("barrier.ab", {{"Barrier", "template", R"({"components": {"SERuntimeMapObject": {}},
                                     "children": [{"components": {"DynamicObjBase": {"_index": 3, "_removeTime": 1}},
                                                   "children": [{"name": "Part"}]}]})"}});
+        world.Add("gate.ab", {{"Gate", "template", R"({"components": {"SERuntimeMapObject": {"m_useSetActive": true},
+                                    "DynamicObjBase": {"_index": 3, "_removeTime": 1}}, "children": [{"name": "Part"}]})"}});
         world.Add("fireworks.ab", {{"Fireworks", "template", R"({"components": {"SERuntimeMapObject": {}},
                                     "children": [{"active": false,
                                                   "components": {"DynamicObjBase": {"_index": 3, "_removeTime": 1}},
@@ -185,6 +187,21 @@ TEST_F(LiveMapTest, FireworksOfATriggerAreSeenAtEachVisitButAFallenBarrierStaysA
         EXPECT_EQ(SceneObject::Find("Part") != nullptr, bundle == std::string("fireworks.ab")) << bundle;
         world.Frames(2, 1.1f);
     }
+}
+
+TEST_F(LiveMapTest, GateThatOpensOutOfSightStaysOpen) {
+    const std::shared_ptr<LiveSceneObj> gate = Row(1, "gate.ab").back();
+    gate->OnEnterBound();
+    ASSERT_TRUE(world.RunUntil([&] { return gate->renderObject(); }));
+    gate->OnLeaveBound();
+    MapManager::Instance().SetTriggerObjActive(3, true);
+    world.Frames(2, 1.1f);
+    world.Frame(31);
+    gate->CheckInvisibleTimeout();
+    world.Frame(0.1f);
+    gate->OnEnterBound();
+    ASSERT_TRUE(world.RunUntil([&] { return gate->renderObject(); }));
+    EXPECT_FALSE(SceneObject::Find("Part"));
 }
 
 TEST_F(LiveMapTest, ServersListForAMapThatWasLeftIsIgnored) {

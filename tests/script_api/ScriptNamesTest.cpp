@@ -149,7 +149,7 @@ constexpr const char* uses[]{
     "local box = New('CSGUIChatBoxTMP') return box.text == '' and box.chatMessageData == nil and #box.VoiceRegex > 0",
     // This chat box has no text component to write to.
     "local box = New('CSGUIChatBoxTMP') box.text = 'ab' return box.text == ''",
-    "return #ChatMessageBox.VoiceRegex > 0 and #CSGUIChatBoxTMP.VoiceRegex > 0",
+    "return #CSGUIChatBoxBaseTMP.VoiceRegex > 0 and #CSGUIChatBoxTMP.VoiceRegex > 0",
     "local touch = New('TouchEffect') touch:OnPointerDown(nil) touch:OnPointerUp() return true",
     "return Lua.UIHelper.FormatToThousands(Int64('9007199254740993')) == '9,007,199,254,740,993'",
     "ConfigData.AppDataModel.RegOption('option.Bag.columns', {cacheValue = 5, setOptionCallback = function(n) set = n "

@@ -92,6 +92,22 @@ TEST(EffectPlacesTest, EffectsAppearWhereTheirNodesSay) {
     EXPECT_EQ(eye.transform().childCount(), 1);
 }
 
+TEST(EffectPlacesTest, NodesChooseTheVariantOfTheirEffect) {
+    SkillWorld world;
+    world.AddEffect(7, world.AddTemplate<ParticleSystemLoopController>("spark"));
+    AssetBundleNameLOD::Instance().Initialize({"spark.ab", "spark-lod1.ab", "spark-lod2.ab", "spark-lod3.ab"});
+    auto bundle = [&](const char* node, const char* mode) {
+        world.Run(fmt::format(R"({{"{}": {{"EffectID": 7, "EffectHandle": "#EFFECT_HANDLE"{}}}}})", node, mode),
+                  world.fighter);
+        world.runner->OnUpdate();
+        return world.effects->FindEffect(world.runner->GetSharedVariable<int>(N_EFFECT_HANDLE))->assetbundleName;
+    };
+    EXPECT_EQ(bundle("PlayEffectOnPosition", ""), "spark.ab");
+    EXPECT_EQ(bundle("PlayEffectOnSelfActor", R"(, "effectLODOverriderMode": "Lower")"), "spark-lod1.ab");
+    EXPECT_EQ(bundle("PlayEffectOnSelfActor", R"(, "effectLODOverriderMode": "Lowest")"), "spark-lod3.ab");
+    EXPECT_EQ(bundle("PlayEffectOnSelfActor", R"(, "effectLODOverriderMode": "Highest")"), "spark.ab");
+}
+
 TEST(EffectPlacesTest, EffectCanBeAnimatedAndPressGrassDown) {
     SkillWorld world;
     Animator::Install(world);

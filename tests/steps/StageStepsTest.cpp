@@ -1,4 +1,5 @@
 // Action graphs that take a creature on a train, slow time down and switch objects of the map.
+#include "client/common/components/BulletTimeObj.h"
 #include "client/entity/trains/TrainStation.h"
 #include "client/scene/SceneTypes.h"
 #include "client/scene/live/MapManager.h"
@@ -69,6 +70,14 @@ TEST(StageStepsTest, BulletTimeSlowsTheWorldForAWhile) {
     Time::SetRealTime(101);
     world.Frame(0.05f);
     EXPECT_EQ(Time::scale(), 1);
+}
+
+TEST(StageStepsTest, BulletTimeUsesTheObjectOfTheMap) {
+    ActingWorld world;
+    auto& clock = SceneObject::Create("BulletTimeTemp").AddComponent<BulletTimeObj>();
+    world.Run(R"({"BulletTime": {"ScaleTime": 0.5, "Duration": 0.3}})", &world.hero);
+    world.runner->OnUpdate();
+    EXPECT_EQ(clock.ScaleTime, 0.5f);
 }
 
 TEST(StageStepsTest, MapObjectsAreSwitchedByTheirNumber) {

@@ -322,6 +322,17 @@ private:
         mesh.bindPoses = std::move(poses);
     }
 
+    // Clothes that use only the mesh of this model take its first bone for the root.
+    void PutRootFirst(MeshData& mesh, std::vector<int64_t>& joints, int64_t skin) {
+        const size_t root = RootOf(joints, skin);
+        if (root == 0) return;
+        std::swap(joints[0], joints[root]);
+        std::swap(mesh.bindPoses[0], mesh.bindPoses[root]);
+        for (Vec4& vertex : mesh.boneIndices)
+            for (float* joint : {&vertex.x, &vertex.y, &vertex.z, &vertex.w})
+                *joint = *joint == 0 ? float(root) : *joint == float(root) ? 0 : *joint;
+    }
+
     // Adds the bones of a skin to the mesh, and returns their nodes.
     std::vector<int64_t> ReadSkeleton(MeshData& mesh, int64_t skin) {
         std::vector<int64_t> joints = JointsOf(skin);
@@ -329,6 +340,7 @@ private:
         if (poses >= 0) mesh.bindPoses = Group<Matrix4>(file_.Floats(poses, 16));
         mesh.bindPoses.resize(joints.size());
         for (Matrix4& pose : mesh.bindPoses) pose = Turned(pose);
+        PutRootFirst(mesh, joints, skin);
         // Rigs can have hundreds of further joints, which only control the others.
         if (joints.size() > SkinnedMeshRenderer::maxBones) DropUnusedJoints(mesh, joints);
         for (int64_t joint : joints) mesh.boneNames.push_back(nodes_[size_t(joint)]);
@@ -422,7 +434,7 @@ private:
         if (skin < 0) return {{"MeshRenderer", renderer}};
         json::array bones;
         for (int64_t joint : packed.bones) bones.push_back(json::string(fmt::format("#node{}", joint)));
-        if (!bones.empty()) renderer["rootBone"] = bones[RootOf(packed.bones, skin)];
+        if (!bones.empty()) renderer["rootBone"] = bones[0];
         renderer["bones"] = bones;
         return {{"SkinnedMeshRenderer", renderer}};
     }

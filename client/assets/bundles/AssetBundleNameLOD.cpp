@@ -55,10 +55,10 @@ const std::string& AssetBundleNameLOD::Choose(const std::string& name, int quali
 }
 
 const std::string& AssetBundleNameLOD::GetAssetBundleNameLOD(const std::string& name, int quality) {
-    return Choose(name, quality == NONE_QUALITY ? LOWEST_QUALITY : quality);
+    return Choose(name, quality == NONE_QUALITY ? OptionInterface::qualitySettingsMaxLevel : quality);
 }
 const std::string& AssetBundleNameLOD::GetMaterialAssetBundleNameLOD(const std::string& name, int quality) {
-    return Choose(name, quality == NONE_QUALITY ? TOP_QUALITY : quality);
+    return Choose(name, quality == NONE_QUALITY ? 0 : quality);
 }
 const std::string& AssetBundleNameLOD::GetEffectAssetBundleNameLOD(const std::string& name, int quality) {
     static const std::string none;

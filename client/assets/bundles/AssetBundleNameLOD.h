@@ -13,8 +13,11 @@ namespace client {
 
 class AssetBundleNameLOD : public Singleton<AssetBundleNameLOD> {
 public:
-    static constexpr int NONE_QUALITY = -1, MAX_QUALITY = -255, TOP_QUALITY = 0, LOWEST_QUALITY = 3;
-    static constexpr int USE_QUALITY_SETTING_VALUE = 0;
+    // Quality levels run from 0, the most reduced bundle, to OptionInterface::qualitySettingsMaxLevel, the unreduced one.
+    // MAX_QUALITY always stands for the unreduced one.
+    static constexpr int NONE_QUALITY = -1, MAX_QUALITY = -255;
+    // Returns the level of an effect for which data or a script gives none.
+    static int MaxIfNone(int quality) { return quality == NONE_QUALITY ? MAX_QUALITY : quality; }
 
     void Initialize(const std::vector<std::string>& names);
 

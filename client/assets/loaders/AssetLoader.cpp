@@ -7,6 +7,7 @@
 #include "client/common/AssetUtils.h"
 #include "client/frame/Looper.h"
 #include "client/frame/log/GameLogger.h"
+#include "engine/ui/Sprite.h"
 
 namespace client {
 
@@ -24,7 +25,8 @@ AssetLoader& AssetLoader::GetInstance() {
 
 void AssetLoader::Load(const std::string& bundle, const std::string& asset, const std::type_info& type,
                        AssetLoadOptions options, AnyCallback callback) {
-    if (bundle.empty()) return;
+    // An empty name stands for the bundle's first asset, but not for its first picture.
+    if (bundle.empty() || (asset.empty() && type == typeid(Sprite))) return;
     AssetLoader& loader = GetInstance();
     loader.StartSequence(loader.LoadAsset_Impl(bundle, asset, &type, options, std::move(callback)));
 }

@@ -200,7 +200,8 @@ void PrefabPool::PreloadInstances() {
         }
         spawnPool->StartSequence(spawnPool->PreloadOverTime(prefabPoolName));
     } else {
-        while (totalCount() < preloadAmount) Preload();
+        // Counted, since a copy that can't be reused doesn't stay in the pool.
+        for (int missing = preloadAmount - totalCount(); missing > 0; --missing) Preload();
     }
     OnAfterSpawn();
 }

@@ -43,6 +43,7 @@ public:
     virtual ~PrefabPool();
     PrefabPool(const PrefabPool&) = delete;
 
+    // Null after the template was destroyed with its scene. The pool then only waits for the copies that are still in use.
     const Ref<Transform> prefab;
     std::string prefabPoolName;
     std::vector<std::string> otherNames;  // further names by which the template can be found
@@ -77,7 +78,8 @@ public:
     double lastSpawnTime() const { return m_LastSpawnTime; }
     int runtimeCullDelay() const { return m_RuntimeCullDelay; }
     bool wantsToGo() const {
-        return culling.cullSelfWhenEmpty && !staysWhenEmpty && totalCount() == 0 && running_ == 0;
+        const bool mayGo = !prefab || (culling.cullSelfWhenEmpty && !staysWhenEmpty);
+        return mayGo && totalCount() == 0 && running_ == 0;
     }
 
 protected:

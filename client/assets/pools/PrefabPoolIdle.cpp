@@ -21,6 +21,12 @@ void PrefabPool::OnAfterSpawn() {
 }
 
 bool PrefabPool::OnUpdate(float step) {
+    if (!prefab) {  // no copy can be used again
+        RemoveDead(_despawned);
+        culling.cullAbove = 0;
+        ClearDespawned();
+        return !wantsToGo();
+    }
     if (!cullingActive) return true;
     m_SmartCullDelayDecrTimePassed += step;
     if (m_SmartCullDelayDecrTimePassed >= float(culling.smartCullDelayDecrInterval)) {

@@ -91,8 +91,9 @@ PrefabPool& SpawnPool::CreatePrefabPool(std::unique_ptr<PrefabPool> prefabPool) 
 
 Sequence SpawnPool::PreloadOverTime(std::string prefabPoolName) {
     PrefabPool* pool = GetPrefabPool(prefabPoolName);
+    int copies = pool->preloadAmount;  // counted, since a copy that can't be reused doesn't stay in the pool
     co_await Seconds(pool->preloadDelay);
-    while ((pool = GetPrefabPool(prefabPoolName)) && pool->totalCount() < pool->preloadAmount) {
+    for (; copies > 0 && (pool = GetPrefabPool(prefabPoolName)) && pool->totalCount() < pool->preloadAmount; --copies) {
         pool->Preload();
         co_await NextFrame();
     }
@@ -110,7 +111,7 @@ PrefabPool* SpawnPool::GetPrefabPool(const Transform& prefab) const {
 
 PrefabPool* SpawnPool::GetPrefabPool(const std::string& name) const {
     return FindPool(_prefabPools, [&](const PrefabPool& pool) {
-        return pool.prefabPoolName == name || Contains(pool.otherNames, name);
+        return pool.prefab && (pool.prefabPoolName == name || Contains(pool.otherNames, name));
     });
 }
 

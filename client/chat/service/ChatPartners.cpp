@@ -92,6 +92,12 @@ void ChatPartners::RememberPartner(ChatActorInfo& sender) {
     recent_.Add(sender);
 }
 
+void ChatPartners::RemovePartner(int64_t partner) {
+    if (const ChatActorInfo* recent = FindRecent(partner)) recent_.Remove(*recent);
+    const bool isShown = mCurrentPrivateChatTarget && mCurrentPrivateChatTarget->actorID == partner;
+    if (isShown || actorId == partner) ClearCurrentPrivate();
+}
+
 // Removes the oldest partner's talk from memory after writing it to its file, unless the player has it open.
 void ChatPartners::CheckRecentPrivateChatListSize() {
     if (recent_.Count() <= MaxRecentPrivateChatActor) return;

@@ -80,6 +80,8 @@ public:
     void EmptyTalk(int64_t partner);
     // adds the partner to the list of recent ones, or updates the existing entry
     void RememberPartner(ChatActorInfo& sender);
+    // Called when the player or the server deletes a contact: the private channel no longer opens the talk by itself.
+    void RemovePartner(int64_t partner);
     void LoadTalks(int64_t actorid);
     bool RefusesPrivateChat();
     // clears the current recipient of private messages; called when another player enters the game

@@ -211,6 +211,7 @@ void ChatReceiving::Recv_9_14Msg(NetPacket& packet) {
     for (int left = packet.ReadByte(); left > 0; --left) {
         const int64_t actor = packet.ReadInt64();
         chat->mLianXiRenList.Remove(actor);
+        chat->RemovePartner(actor);
         chat->EmptyTalk(actor);
     }
     ChatInterface::ClearCurrentPrivate();

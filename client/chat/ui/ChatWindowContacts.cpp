@@ -148,8 +148,8 @@ std::string ChatWindow::GetLianXiRen() const {
 void ChatWindow::DeleteChat(int64_t actorId) {
     ChatInterface* chat = ChatInterface::Instance();
     if (!chat) return;
-    if (chat->actorId == actorId) ChatInterface::ClearCurrentPrivate();
     chat->mLianXiRenList.Remove(actorId);
+    chat->RemovePartner(actorId);
     if (ChatInterface::LastChannel == ePrivate)
         SetCurrentChannelMain(ePrivate, true);
     else

@@ -43,14 +43,15 @@ void VisionBlocker::Fade(eState state) {
 
 void VisionBlocker::Update() {
     if (m_state == eState::None) return;
+    // also before the end of the fade: the frame may have been a long one
+    const float t = m_timePass < m_duration ? m_timePass / m_duration : 1;
+    for (RendererRuntimeProperty* property : m_rendererRuntimeProperty) property->ChangeValue(t);
     if (m_duration < m_timePass) {
         for (RendererRuntimeProperty* property : m_rendererRuntimeProperty)
             m_state == eState::Fadein ? property->OnAfterFadeIn() : property->OnAfterFadeOut();
         m_state = eState::None;
         return SetEnabled(false);
     }
-    const float t = m_duration > 0 ? m_timePass / m_duration : 1;
-    for (RendererRuntimeProperty* property : m_rendererRuntimeProperty) property->ChangeValue(t);
     m_timePass += Time::delta();
 }
 

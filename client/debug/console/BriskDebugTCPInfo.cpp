@@ -6,6 +6,7 @@
 #include "client/entity/world/EntityManager.h"
 #include "client/frame/device/PhoneNativeHelper.h"
 #include "client/script_api/options/PerformanceInterface.h"
+#include "engine/device/Device.h"
 #include "engine/platform/Application.h"
 #include "engine/platform/DesktopWindow.h"
 #include "engine/platform/DeviceInfo.h"
@@ -47,6 +48,19 @@ static std::string BuffText() {
     return player ? fmt::format("{}", fmt::join(BuffLinesOf(*player), "")) : "player.buff no player";
 }
 
+// Returns for each pixel format whether the device can render to such textures, and then whether it can show them.
+static std::string FormatsText() {
+    const Device* device = Device::current();
+    std::string text = "\tSupportsTextureFormat:\n";
+    for (const bool asTarget : {true, false}) {
+        text += asTarget ? "RenderTextureFormat Linear is Support\n" : "TextureFormat Sample is Support\n";
+        for (const auto& [name, format] : TypeOf<PixelFormat>().enumerators)
+            text += fmt::format("\tformat {0} gFormat {0} isSupport {1}\n", name,
+                                device && device->Supports(PixelFormat(format), asTarget) ? "True" : "False");
+    }
+    return text;
+}
+
 std::string BriskDebugTCP::GetSystemInfo() {
     LogWarning("BriskDebugTCP.GetSystemInfoOnly");
     return fmt::format(
@@ -54,7 +68,7 @@ std::string BriskDebugTCP::GetSystemInfo() {
                "\tScreen.sleepTimeout:{}\n\tApplication.targetFrameRate:{}\nSystemInfo\n",
                Render::screenWidth(), Render::screenHeight(), DesktopWindow::refreshRate(),
                Application::neverSleep ? "never" : "system", Application::targetFrameRate) +
-           ValuesOf<DeviceInfo>(nullptr, "\t");
+           ValuesOf<DeviceInfo>(nullptr, "\t") + FormatsText();
 }
 
 std::string BriskDebugTCP::GetMemoryStatistics(bool objectData, bool poolData) {

@@ -53,7 +53,7 @@ public:
     void SetAssetRef(AssetRefPtr assetRef) { m_AssetRef.SetAssetRef(std::move(assetRef)); }
 
     // Sets the render layer and the sorting layer that the effect's renderers get when its asset has loaded. `order` is
-    // ignored. Does nothing if `sortingLayerName` is empty.
+    // added to their sorting orders. Does nothing if `sortingLayerName` is empty.
     void SetSortOrder(const std::string& sortingLayerName, int order, int layer);
     void SetLocalScale(const Vec3& scale) { transform().SetLocalScale(scale); }
     void SetLocalRotZero() { transform().SetLocalRotation(Quat::identity); }

@@ -11,7 +11,7 @@ struct EffectSystemLocator {
     static inline std::shared_ptr<IEffectManager> effectManager = std::make_shared<IEffectManager>();
     static inline std::shared_ptr<IEffectWorld> world = std::make_shared<IEffectWorld>();
 
-    // Level of detail of all effects; 0 is the best.
+    // The quality tier's level for effects, from 0 (lowest) to 3 (best). Effects without a creature are played at it.
     static int globalEffectLOD() { return m_EffectLOD; }
     static int maxGlobalEffectLOD() { return m_MaxEffectLOD; }
     static inline Signal<void(int lodIndex, int maxIndex)> onEffectLODChanged;

@@ -178,7 +178,7 @@ void GameEffectMgr::OnSpawnAssetFinish(int handle, int materialGroupID, const Po
 EffectObject* GameEffectMgr::PlayUIEffect(int effectID, Transform& parent, Placement placement, LifeTimeType eventType,
                                           Priority priority, int layer) {
     EffectObject* effect = nullptr;
-    const EffectInfo* info = AllocEffectObject(effectID, false, 0, effect);
+    const EffectInfo* info = AllocEffectObject(effectID, false, EffectSystemLocator::globalEffectLOD(), effect);
     if (!info) return nullptr;
     effect->transform().SetParent(&parent, placement);
     effect->transform().SetLocalPosition(Vec3::zero);
@@ -193,7 +193,7 @@ EffectObject* GameEffectMgr::PlayUIEffect(int effectID, Transform& parent, Place
 EffectObject* GameEffectMgr::PlayUIEffectEx(int effectID, Transform& parent, const std::string& sortLayerID,
                                             int sortOrder, int layer, LifeTimeType eventType, Priority priority) {
     EffectObject* effect = nullptr;
-    const EffectInfo* info = AllocEffectObject(effectID, false, 0, effect);
+    const EffectInfo* info = AllocEffectObject(effectID, false, EffectSystemLocator::globalEffectLOD(), effect);
     if (!info) return nullptr;
     effect->SetSortOrder(sortLayerID, sortOrder, layer);
     effect->transform().SetParent(&parent);

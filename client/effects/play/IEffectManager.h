@@ -33,7 +33,7 @@ public:
 
     // ---- playing effects: in one step, or with AllocEffectObject first, so that the caller can place the object.
     // Nothing is played if the effect is unknown, if its bundle isn't on the device yet (its download begins), or if it
-    // isn't shown at this level of detail.
+    // isn't shown at this level. `LODLevel` runs from 0 (lowest quality) to 3 (best); see AssetBundleNameLOD.
     virtual const EffectInfo* AllocEffectObject(int effectID, bool isPoolable, int LODLevel, EffectObject*& obj) {
         obj = nullptr;
         return nullptr;

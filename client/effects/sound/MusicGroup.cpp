@@ -44,11 +44,11 @@ void MusicGroup::OnAssetLoadFinish(int loadID, AudioClip* clip, const AssetRefPt
 void MusicGroup::FadeToAllowed() {
     constexpr float seconds = 0.4f;
     if (!m_BgMusic || isLeaving_) return;
-    std::exchange(m_FadeTween, {}).Kill();
     FadeTo(HeardVolume(), seconds, nullptr);
 }
 
 void MusicGroup::FadeTo(float volume, float seconds, std::function<void()> then) {
+    std::exchange(m_FadeTween, {}).Kill();
     isLeaving_ = then != nullptr;
     m_FadeTween = Tweens::To(m_BgMusic->volume, std::clamp(volume, 0.0f, 1.0f), seconds, *m_BgMusic);
     m_FadeTween.OnComplete([this, then = std::move(then)] {
@@ -65,7 +65,6 @@ void MusicGroup::FadeOut() {
 }
 
 void MusicGroup::FadeIn() {
-    std::exchange(m_FadeTween, {}).Kill();
     current_ = std::exchange(next_, {});
     if (!m_BgMusic) return;
     m_BgMusic->SetClip(current_.clip);

@@ -189,6 +189,7 @@ void PlayerInput::HideFingersArrow() {
 void PlayerInput::OnTouchUp(const Gesture& gesture) {
     if (IsForCamera(gesture) || !PlayerAvatarControl::HasPlayer() || PlayerAvatarControl::IsJoyMove()) return;
     HideFingersArrow();  // wherever the finger is lifted
+    if (gesture.canceled) return;
     PlayerAvatarControl::FingerUpPoint = gesture.position;
     const Ray ray = MapCameraLocator::mainMapCamera()->ScreenRay(gesture.position);
     Touched touched;

@@ -60,7 +60,7 @@ void EntityBuffList::ClearRows() {
     for (auto& [handle, row] : rows_)
         if (row.object) Destroy(*row.object);
     rows_.Clear();
-    if (count > 0) RowsChanged(-count);
+    RowsChanged(-count);
 }
 
 }  // namespace client

@@ -1,6 +1,7 @@
 #include "client/gamestate/trees/PlayEffectTasks.h"
 
 #include "client/actor/slots/AttachmentBehavior.h"
+#include "client/assets/bundles/AssetBundleNameLOD.h"
 #include "client/effects/play/EffectSystemLocator.h"
 #include "client/effects/play/IEffectManager.h"
 #include "engine/core/Time.h"
@@ -9,8 +10,8 @@ namespace client {
 
 EffectObject* PlayEffectBase::Play() {
     EffectObject* effect = nullptr;
-    if (!IsPlayable(lowestLOD) ||
-        !EffectSystemLocator::effectManager->PlayEffect(effect, EffectID.As<int>(), EffectLODLevel & 255))
+    if (!IsPlayable(lowestLOD) || !EffectSystemLocator::effectManager->PlayEffect(
+                                      effect, EffectID.As<int>(), AssetBundleNameLOD::MaxIfNone(EffectLODLevel)))
         return nullptr;
     EffectHandle = effect->Handle();
     return effect;

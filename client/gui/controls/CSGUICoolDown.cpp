@@ -17,7 +17,7 @@ void CSGUICoolDown::SetCoolDown(float src, float duration) {
 }
 
 void CSGUICoolDown::Update() {
-    if (!isRunning_) return;
+    if (!isRunning_ && !IsCoolingDown()) return;  // scripts may also start it by its fields
     const float left = float(coolDownEnd - Time::exactUnscaledTime());
     if (!(left > 0 && coolDownDuration > 0)) return End();
     SetFill(std::min(left / coolDownDuration, 1.0f));

@@ -1,5 +1,4 @@
-// Shows a cool-down on an image and as text. It continues while the game is paused, but not while the program is in the
-// background; afterwards it has to be set again.
+// Shows a cool-down on an image and as text. It continues while the game is paused or a phone shows another program.
 //
 //     coolDown.SetCoolDown(8);                          // starts full and empties within 8 seconds
 //     coolDown.SetCoolDown(0.25f, 8);                   // a quarter of it is already over

@@ -42,8 +42,10 @@ void HUDComponent::SetGuildText(const std::string& GuildName, const std::string&
 void HUDComponent::SetPrefixTMP(const std::string& str, int colorType, const std::string& colorKey) {
     SetComponentText("prefixTMP", str);
     const HUD_ComponentInfo* entry = Find("prefixTMP");
-    if (auto* gradient = entry ? entry->object().GetComponent<TextMeshProGradient>() : nullptr)
+    if (auto* gradient = entry ? entry->object().GetComponent<TextMeshProGradient>() : nullptr) {
+        gradient->SetGradient(0, "");  // removes the last prefix's gradient
         gradient->SetGradient(colorType, colorKey);
+    }
 }
 
 void HUDComponent::SetTouXian(bool isShow, const std::string& str1, const std::string& str2, const std::string& str3) {

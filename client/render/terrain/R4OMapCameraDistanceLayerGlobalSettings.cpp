@@ -1,5 +1,7 @@
 // The camera's cull distance for each render layer, scaled by the quality tier.
 #include "client/render/terrain/R4OMapCameraDistanceLayerGlobalSettings.h"
+
+#include "client/frame/GameFrame.h"
 #include "client/render/R4OSystem.h"
 #include "client/render/terrain/R4OMapCameraDistanceLayerSettings.h"
 #include "engine/core/Lists.h"
@@ -33,11 +35,20 @@ void R4OMapCameraDistanceLayerGlobalSettings::Awake() {
     SharedSingletonBehaviour::Awake();
     R4OQualityGlobalSettings::onQualitySettingsChange.Add(
         {this, &R4OMapCameraDistanceLayerGlobalSettings::OnQualitySettingsChange});
+    GameFrame::mapCameraChanged.Add({this, &R4OMapCameraDistanceLayerGlobalSettings::OnMapCameraChanged});
 }
 void R4OMapCameraDistanceLayerGlobalSettings::OnDestroy() {
+    GameFrame::mapCameraChanged.Remove({this, &R4OMapCameraDistanceLayerGlobalSettings::OnMapCameraChanged});
     R4OQualityGlobalSettings::onQualitySettingsChange.Remove(
         {this, &R4OMapCameraDistanceLayerGlobalSettings::OnQualitySettingsChange});
     SharedSingletonBehaviour::OnDestroy();
+}
+
+// Called when a cut-scene ends, among others: the quality may have changed while it used a camera of its own. Cameras of
+// cut-scenes, which have no brain, and of maps without settings keep their far plane.
+void R4OMapCameraDistanceLayerGlobalSettings::OnMapCameraChanged(Camera* camera) {
+    if (!m_Settings.empty() && camera && camera->sceneObject().GetComponentInParent<CameraBrain>())
+        Apply(R4OQualityGlobalSettings::currentSetting());
 }
 
 void R4OMapCameraDistanceLayerGlobalSettings::Add(R4OMapCameraDistanceLayerSettings& settings) {

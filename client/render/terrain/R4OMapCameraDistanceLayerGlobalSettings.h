@@ -33,6 +33,7 @@ private:
     void OnQualitySettingsChange(const R4OQualitySettings& settings, R4OQualityGlobalSettings::Mode) {
         Apply(settings);
     }
+    void OnMapCameraChanged(Camera* camera);
     void ApplyDefaultSettings(Camera& camera, const R4OQualitySettings& qualitySettings);
     // Sets the far plane of the camera or, if virtual cameras control it, that of all virtual cameras.
     static void ApplyFarClipPlane(Camera& camera, float farClipPlane);

@@ -7,6 +7,7 @@
 namespace client {
 
 void DynamicObjBase::Awake() {
+    wasHidden_ = _activeObj;
     if (_index > 0) MapManager::Instance().AddTriggerredObj(*this);
 }
 
@@ -25,7 +26,6 @@ void DynamicObjBase::SetObjActive(bool active) {
     _activeObj = active;
     _passTime = 0;
     if (!active) return DestroyObj();
-    wasHidden_ |= !sceneObject().activeSelf();
     sceneObject().SetActive(true);
 }
 

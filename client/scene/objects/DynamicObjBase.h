@@ -32,7 +32,7 @@ public:
 private:
     float _passTime = 0;
     bool _activeObj = false;
-    bool wasHidden_ = false;  // before it was activated
+    bool wasHidden_ = false;  // from the beginning, until it was activated; scenery that is merely out of sight isn't
 };
 
 // Plays and stops the animation on its object, instead of activating and deactivating the object.

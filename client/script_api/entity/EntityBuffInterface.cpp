@@ -7,7 +7,6 @@
 #include "client/entity/stateeffects/StateEffectManager.h"
 #include "client/entity/world/EntityWorld.h"
 #include "engine/core/Time.h"
-#include "engine/json/Json.h"
 #include "engine/json/Records.h"
 
 namespace client {
@@ -74,14 +73,6 @@ int64_t EntityBuffInterface::AddOtherPlayerbufferStructFromJson(int creatureID, 
     Creature& creature = FindOrThrow(creatureID, "AddOtherPlayerbufferStructFromJson object not found");
     Buff buff = otherPlayerbufferStruct::Create();
     buff->recv_time = Time::time();
-    boost::json::value members = ParseJson(json, "a buff");
-    if (const boost::json::value* effects = members.as_object().if_contains("effects"))
-        for (const boost::json::value& each : effects->as_array()) {
-            otherPlayerbufferStruct_Effect& effect = buff->effects.emplace_back();
-            effect.type = each.at("type").to_number<uint8_t>();
-            effect.data_type = each.at("data_type").to_number<uint8_t>();
-            effect.combi_data = each.at("combi_data").to_number<uint64_t>();
-        }
     ReadJson(json, *buff, "a buff");
     creature.buffs().AddBuffer(buff);
     return buff->buff_handle;

@@ -2,6 +2,7 @@
 
 #include "client/actor/model/Actor.h"
 #include "client/actor/model/ActorModelConfig.h"
+#include "client/assets/bundles/AssetBundleNameLOD.h"
 #include "client/effects/play/EffectSystemLocator.h"
 #include "client/effects/play/IdleEffectGroupData.h"
 #include "client/entity/casts/SkillEffectActionPlayer.h"
@@ -34,7 +35,9 @@ std::shared_ptr<CreaturePtr> PointerTo(int64_t handle) {
 
 int EffectInterface::PlayEffect_Creature_Position(Creature& who, int id, int lodlevel, bool pooled) {
     EffectObject* effect = nullptr;
-    return Effects().PlayEffect(effect, id, uint8_t(lodlevel), who.GetPosition3D()) ? effect->Handle() : -1;
+    return Effects().PlayEffect(effect, id, AssetBundleNameLOD::MaxIfNone(lodlevel), who.GetPosition3D())
+               ? effect->Handle()
+               : -1;
 }
 int EffectInterface::PlayEffect_Creature_Transform(Creature& who, int id, int lodlevel, bool pooled,
                                                    const std::string& HPName, bool positionOnly) {
@@ -46,7 +49,7 @@ int EffectInterface::EntityPlayEffect(int64_t handle, const std::string& hangpoi
 }
 int EffectInterface::PlayEffect_Creature_Follow(Creature* who, int id, int lodlevel, bool pooled) {
     EffectObject* effect = nullptr;
-    return Effects().PlayEffect(effect, id, uint8_t(lodlevel)) ? effect->Handle() : -1;
+    return Effects().PlayEffect(effect, id, AssetBundleNameLOD::MaxIfNone(lodlevel)) ? effect->Handle() : -1;
 }
 
 // ---- playing effects in the world

@@ -1,11 +1,11 @@
 // Plays effects for scripts, which control them by their handles.
 //
-//     local spark = Lua.EffectInterface.PlayEffect_World(12, place, Vector3(0, 90, 0), 0, 0)
+//     local spark = Lua.EffectInterface.PlayEffect_World(12, place, Vector3(0, 90, 0), 3, 0)
 //     Lua.EffectInterface.PlayEffect_UIByMark("shop", 30, window, 1, 0, false)
 //     Lua.EffectInterface.StopEffectByMark("shop")
 //
 // If an effect can't be played, functions for creatures return -1, those for the world and the user interface return 0.
-// Rotations are Euler angles in degrees. Level of detail 0 is the best.
+// Rotations are Euler angles in degrees. Levels of detail run from 0 (lowest) to 3 (best).
 #pragma once
 
 #include "client/effects/play/EffectObject.h"

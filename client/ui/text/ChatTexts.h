@@ -22,8 +22,9 @@ struct BiaoQingAnimArgs {
     int startIndex = 0, endIndex = 0;  // first and last picture in the sprite sheet
     std::string sprAssetName;          // the sprite sheet; empty: the default one
     int size = 0;
-    std::string replaceStr;  // replaces the tag if the emoticon has its own sheet; "$1": the tag's size, "$2": its name
-    int playSpeed = 0;       // pictures a second
+    // replaces the tag if the emoticon has its own sheet; "$0" is the whole tag, "$1" its size, "$2" its name
+    std::string replaceStr;
+    int playSpeed = 0;  // pictures a second
     BOOST_DESCRIBE_CLASS(BiaoQingAnimArgs, (), (startIndex, endIndex, sprAssetName, size, replaceStr, playSpeed), (),
                          ())
 };

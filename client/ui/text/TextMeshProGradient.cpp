@@ -61,13 +61,15 @@ Vec2 TextMeshFill::ShareOf(const TextMeshResult& info, const Vec3& corner) {
 // ---- colours
 
 void TextMeshProGradient::SetGradient(int colorType, const std::string& colorKey) {
-    if (colorType == 0) return UnRegisterVertexBuffersAction();
+    if (colorType == 0) {
+        if (own_) std::tie(horizontalGradient, verticalGradient) = *own_;
+        return UnRegisterVertexBuffersAction();
+    }
     RegisterVertexBuffersAction();
     const auto& gradients = GameConfigAsset::globalConfig().GlobalGradient;
     const auto found = gradients.find(colorKey);
     if (found == gradients.end()) return;
     if (!own_) own_ = {horizontalGradient, verticalGradient};
-    std::tie(horizontalGradient, verticalGradient) = *own_;  // removes the gradient that was set before
     if (colorType == 1) horizontalGradient = found->second;
     if (colorType == 2) verticalGradient = found->second;
 }

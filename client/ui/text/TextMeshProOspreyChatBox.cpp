@@ -95,7 +95,8 @@ bool TextMeshProOspreyChatBox::ReplaceCustomBiaoQing() {
     if (const BiaoQingAnimArgs* custom = FindCustom(before))
         SetText(ReplaceImages(before, [&, pattern = custom->replaceStr](const ImageMarkup& image) {
             const std::string withSize = ReplaceAll(pattern, "$1", image.size);
-            return ReplaceAll(withSize, "$2", image.animation);
+            const std::string withName = ReplaceAll(withSize, "$2", image.animation);
+            return ReplaceAll(withName, "$0", before.substr(image.begin, image.end - image.begin));
         }));
     return true;
 }

@@ -405,6 +405,43 @@ TEST_F(SpawnPoolTest, CopiesArePreloadedAtOnceOrOverTime) {
     EXPECT_THAT(made, ElementsAre(0, 1, 2, 3));
 }
 
+TEST_F(SpawnPoolTest, PreloadingEndsAlsoIfNoCopyCanBeReused) {
+    Register<Restless>("Test.Restless");
+    int made = 0;
+    Restless::last = [&](Restless& self) {
+        if (self.transform().childCount() == 0) return;
+        ++made;
+        DestroyImmediate(self.transform().Child(0).sceneObject());
+    };
+    for (const bool overTime : {false, true}) {
+        SceneObject& prefab = SceneObject::Create(overTime ? "slow" : "fast");
+        prefab.AddComponent<Restless>();
+        SceneObject::Create("child", &prefab.transform());
+        Add(prefab.transform(), [&](PrefabPool& each) {
+            each.preloadTime = overTime;
+            each.preloadAmount = 3;
+        });
+    }
+    world.Frames(10, 0.1f);
+    Restless::last = nullptr;
+    EXPECT_EQ(made, 6);
+}
+
+TEST_F(SpawnPoolTest, TemplateOfASceneThatLoadsAgainReplacesTheOldOne) {
+    Add(*spark, [](PrefabPool& each) { each.staysWhenEmpty = true; });
+    Transform *used = pool->Spawn(*spark), *idle = pool->Spawn(*spark);
+    pool->Despawn(*idle);
+    DestroyImmediate(spark->sceneObject());
+    Transform& again = SceneObject::Create("spark").transform();
+    Add(again);
+    EXPECT_TRUE(pool->Spawn(again));
+    world.Frame(0.1f);
+    EXPECT_TRUE(pool->IsSpawned(*used)) << "copies of the old template may still be in use";
+    pool->Despawn(*used);
+    world.Frame(0.1f);
+    EXPECT_EQ(pool->PrefabPools().size(), 1u);
+}
+
 TEST_F(SpawnPoolTest, CopyCanClearAllPoolsWhileReturning) {
     spark->sceneObject().AddComponent<Diary>();
     Add(*spark);

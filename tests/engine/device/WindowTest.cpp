@@ -3,6 +3,7 @@
 #include <SDL.h>
 
 #include "engine/core/SceneObject.h"
+#include "engine/core/Time.h"
 #include "engine/platform/Application.h"
 #include "engine/platform/DeviceInfo.h"
 #include "tests/engine/core/TestWorld.h"
@@ -44,6 +45,21 @@ TEST(WindowTest, SystemEventsReachComponentsAsFocusAndPause) {
     Say(SDL_APP_WILLENTERBACKGROUND);
     EXPECT_THAT(heard, testing::ElementsAre("pause"));
     Application::runInBackground = background;
+}
+
+TEST(WindowTest, CooldownsGoOnWhileAPhoneShowsAnotherProgram) {
+    TestWorld world;
+    const double begin = Time::exactUnscaledTime(), game = Time::exactTime();
+    Time::SetRealTime(100);
+    Say(SDL_APP_WILLENTERBACKGROUND);
+    Time::SetRealTime(130);
+    world.Frame(0.1f);  // a late frame
+    Say(SDL_APP_WILLENTERBACKGROUND);
+    Time::SetRealTime(160);
+    Say(SDL_APP_DIDENTERFOREGROUND);
+    Time::SetRealTime({});
+    EXPECT_NEAR(Time::exactUnscaledTime() - begin, 60, 0.001);
+    EXPECT_NEAR(Time::exactTime() - game, 0.1, 0.001) << "the game itself has rested";
 }
 
 TEST(WindowTest, ClipboardIsReadOnlyForPasting) {

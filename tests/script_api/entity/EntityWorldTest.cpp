@@ -43,9 +43,12 @@ TEST_F(EntityWorldTest, SettersReturnTheirNewValue) {
 }
 
 TEST_F(EntityWorldTest, BuffAddedByScriptsStartsAtThatMoment) {
+    TableOf<buff_effect_extra_prop>().CreateData(0);
     world.Frames(60, 0.05f);
-    world.scripts.Run(R"(E.AddOtherPlayerbufferStructFromJson(id, '{"buff_handle": 1, "id": 5, "reset_time": 2000}'))");
+    world.scripts.Run(R"(handle = E.AddOtherPlayerbufferStructFromJson(id,
+        '{"buff_handle": 1, "id": 5, "reset_time": 2000, "effects": [{"type": 4}]}'))");
     EXPECT_EQ(world.Eval<float>("E.Creature_GetBuffRemainTime(id, 5)"), 2);
+    EXPECT_EQ(world.Eval<int>("E.Creature_GetBuff(id, handle).effects[1].type"), 4);
     EXPECT_EQ(world.TakeComplaints().size(), 1) << "the buff is in no table";
 }
 

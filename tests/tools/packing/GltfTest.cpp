@@ -328,6 +328,14 @@ TEST(GltfTest, TheRootBoneIsABone) {
     }
 }
 
+TEST(GltfTest, TheRootIsTheFirstBoneOfAMesh) {
+    const std::vector<PackedAsset> assets =
+        ReadGltf(Model(R"("joints": [0, 1])", R"("joints": [1, 0])"), "Figure", nullptr);
+    const MeshData mesh = MeshData::Read(Find(assets, "mesh").bytes);
+    EXPECT_THAT(mesh.boneNames, testing::ElementsAre("hips", "arm"));
+    EXPECT_EQ(mesh.boneIndices[0].x, 1) << "its vertices still follow the arm";
+}
+
 TEST(GltfTest, MeshAndMaterialMayHaveTheSameName) {
     const std::vector<PackedAsset> assets = ReadGltf(
         Model([](std::string& text) { text.replace(text.find("\"skin\""), 6, "\"body\""); }), "Figure", nullptr);

@@ -76,6 +76,10 @@ TEST_F(ChatTextTest, CustomEmoticonsAreReplacedByTheirText) {
     box->ReplaceCustomBiaoQing();
     EXPECT_EQ(box->text(), "a[cat 30]");
     EXPECT_FALSE(box->ReplaceCustomBiaoQing());
+    ChatTexts::ChatBiaoQingAnimation["cat"].replaceStr = "<b>$0</b>";
+    box->SetText("a<quad size=30 ani=cat />");
+    box->ReplaceCustomBiaoQing();
+    EXPECT_EQ(box->text(), "a<b><quad size=30 ani=cat /></b>");
 }
 
 TEST_F(ChatTextTest, BackgroundImagesAppearBehindLinksThatRequestThem) {

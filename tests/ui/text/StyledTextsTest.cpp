@@ -114,7 +114,16 @@ TEST_F(StyledTextsTest, GradientsColourLettersOrTheWholeText) {
 
     const Strong<GameConfigAsset> config = MakeAsset<GameConfigAsset>();
     config->mTmpGradientDictionary["dawn"] = "0.25,1";
+    config->GlobalGradient["red"].colorKeys = {{Color::red, 0}};
+    config->GlobalGradient["blue"].colorKeys = {{Color::blue, 0}};
     GameConfigAsset::SetGlobalConfig(config);
+    colours.SetGradient(1, "red");
+    colours.SetGradient(2, "blue");
+    EXPECT_EQ(corner(2, 3), Color::black.bytes()) << "a text can have a gradient in each direction";
+    colours.SetGradient(0, "");
+    colours.SetGradient(2, "blue");
+    EXPECT_EQ(corner(2, 3), Color::blue.bytes()) << "the template's own gradient must be back";
+
     auto& places = object.AddComponent<TextMeshProGradientAdvance>();
     places.ResetGradient(1, "dawn");
     text.ForceMeshUpdate();

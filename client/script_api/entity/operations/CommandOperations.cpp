@@ -6,8 +6,6 @@
 
 namespace client {
 
-BOOST_DESCRIBE_STRUCT(otherPlayerbufferStruct_Effect, (), (type, data_type, combi_data))
-
 namespace {
 
 struct BuffOperations : CreatureBuffs {
