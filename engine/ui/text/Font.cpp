@@ -129,7 +129,7 @@ const GlyphPicture* Font::MakePicture(const ShapedLetter& letter, int pixelSize,
     GlyphPicture& picture = lastSet_->At(letter.glyph);
     if (picture.made) return &picture;
     FontFace& face = *faces_[letter.face];
-    if (atlas.Put(kind >= Distances ? face.DrawDistances(letter.glyph, distanceSize, distanceSpread, isBold)
+    if (atlas.Put(kind >= Distances ? face.DrawDistances(letter.glyph, distanceSize, isBold)
                                     : face.Draw(letter.glyph, pixelSize, isBold),
                   picture))
         return &picture;

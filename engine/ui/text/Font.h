@@ -29,8 +29,7 @@ public:
     static int64_t shapings;  // number of calls of Shape since the program's start
 
     enum Kind { Plain, Bold, Distances, BoldDistances };
-    // In pixels: the font size for distance fields, and their largest distance.
-    static constexpr int distanceSize = 40, distanceSpread = 5;
+    static constexpr int distanceSize = 40;  // font size for distance fields, in pixels
     // Returns the size in which to request the image of a glyph. Large glyphs are scaled from a few sizes, so that no
     // text can fill the texture with them.
     static int PictureSize(int pixelSize) {
