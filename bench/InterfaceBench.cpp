@@ -79,7 +79,7 @@ void BusyScreenPlainLoop(benchmark::State& state) {
     for (char32_t c = ' '; c < 127; ++c) {
         ShapedLetter shaped;
         font.Shape({&c, 1}, &shaped, extra);
-        const GlyphPicture& picture = *font.Picture(shaped, 14, Font::Plain);
+        const GlyphPicture& picture = font.Picture(shaped, 14, Font::Plain);
         letters[c] = {shaped.advance * 14, picture.place, picture.uv};
         for (char32_t next = ' '; next < 127; ++next) {
             const char32_t pair[] = {c, next};

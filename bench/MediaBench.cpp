@@ -8,6 +8,12 @@
 #include <thread>
 
 #include "bench/HeavyMedia.h"
+#include "client/files/DataLoader.h"
+#include "client/files/RawFileWritter.h"
+#include "client/frame/config/GamePath.h"
+#include "client/tables/SharedTable.h"
+#include "client/tables/SkillTables.h"
+#include "client/tables/TableHost.h"
 #include "engine/Engine.h"
 #include "engine/animation/AnimationClip.h"
 #include "engine/content/Bundle.h"
@@ -16,9 +22,14 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/Renderer.h"
+#include "engine/text/Unicode.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/SpriteAtlas.h"
+#include "engine/ui/text/Text.h"
+#include "engine/ui/text/TextMeshGraphic.h"
 #include "engine/video/VideoPlayer.h"
 #include "sample/server/ContentServer.h"
+#include "tests/engine/content/PackBundle.h"
 
 namespace client {
 namespace {
@@ -216,6 +227,116 @@ void FilmFromTheWeb(benchmark::State& state) {
     Film(state, server.address() + "/files/1/film.mp4");
 }
 
+// A chat window that shows 5,000 different letters in the end. A line of them is added in each frame.
+template <class Line>
+void Chat(benchmark::State& state) {
+    Font::standard().Has(U'一');  // reads the font, which the first text of any game needs anyway
+    for (auto _ : state) {
+        Stage stage;
+        Canvas& canvas = SceneObject::Create("Chat").AddComponent<Canvas>();
+        for (char32_t letter = 0x4E00; letter < 0x4E00 + 5000;) {
+            std::string words;
+            for (int i = 0; i < 25; ++i) AppendUtf8(words, letter++);
+            stage.Frame([&] {
+                Line& line = SceneObject::Create("Line", &canvas.transform()).template AddComponent<Line>();
+                line.rectTransform().SetSizeDelta({800, 30});
+                line.SetFontSize(16);
+                line.SetText(words);
+            });
+        }
+        Tell(state, stage);
+    }
+}
+
+// The bundles of tables and scripts, as they are shipped.
+class ShippedData {
+public:
+    ShippedData() {
+        Register<DataLoader>("ConfigData.DataLoader");
+        GamePath::writablePath = (folder_ / "user").string();
+        GamePath::streamingAssetsAssetBundlePath = folder_.path().string();
+    }
+    void Ship(const std::string& bundle, const std::vector<PackedItem>& files) {
+        WriteAtomically(folder_ / bundle, PackBundle(bundle, files));
+    }
+    template <class Row, class Fill>
+    static PackedItem Table(int rows, Fill fill) {
+        RawFile file;
+        file.StartWrite(1 << 20);
+        file.MaxKeys = Row::MAXKEY;
+        file.CRC = Row::CRC;
+        file.EntryCount = rows;
+        file.WriteHeader();
+        for (int id = 1; id <= rows; ++id) {
+            Row row;
+            row.id = id;
+            fill(row);
+            RawFileWritter::Write(file, row);
+        }
+        return {fs::path(Row::URL).filename().string(), "text", std::string(AsText(file.written()))};
+    }
+
+private:
+    ScratchFolder folder_;
+};
+
+// The first skill of a game with 50,000 of them.
+void Tables(benchmark::State& state) {
+    constexpr int rows = 50'000;
+    ShippedData data;
+    PackedItem actions = ShippedData::Table<skillaction>(rows, [](skillaction& row) {
+        row.RangeParam = {280 + row.id % 50, 150};
+        row.distance = 150 + row.id % 700;
+        row.hitact = {1};
+        row.hiteff = {0, row.id % 900};
+        row.resultType = 3;
+    });
+    PackedItem skills = ShippedData::Table<skillconfig>(rows, [](skillconfig& row) {
+        row.name = fmt::format("反撩{}", row.id);
+        row.AITags = {1};
+        row.cooldownTime = {300 + row.id % 100 * 50};
+        row.delayTime = {{0, 220 + row.id % 30}};
+        row.behaviorid = row.mActionId = row.id;
+        row.jsonData = fmt::format("{{\"power\":{}}}", row.id % 300);
+    });
+    for (PackedItem* table : {&actions, &skills}) table->name = "rawdata." + table->name;
+    data.Ship("config.ab", {actions, skills});
+    data.Ship("data.ab", {});
+    for (auto _ : state) {
+        Stage stage;
+        const auto asked = std::exchange(TableHost::GetSkillAction, [](int id) { return FindRow<skillaction>(id); });
+        DataLoader& loader = SceneObject::Create("Loader").AddComponent<DataLoader>();
+        loader.LoadConfigBundle();
+        stage.Frame([&] {
+            if (!FindRow<skillconfig>(rows)->mainAction) state.SkipWithError("the action is missing");
+        });
+        Tell(state, stage);
+        TableHost::GetSkillAction = asked;
+        TableOf<skillaction>().CreateData(0);
+        TableOf<skillconfig>().CreateData(0);
+    }
+}
+
+// Opens the bundle of scripts, 20 MB in 3,300 files.
+void Scripts(benchmark::State& state) {
+    std::vector<PackedItem> scripts;
+    for (int i = 0; i < 3300; ++i) {
+        std::string text;
+        for (int line = 0; line < 120; ++line)
+            text += fmt::format("local value{} = Find(\"Panel{}/Button\", {})\n", line, i % 70, i * line);
+        scripts.push_back({fmt::format("windows.shop.window{}", i), "text", text});
+    }
+    ShippedData data;
+    data.Ship("binary.ab", scripts);
+    for (auto _ : state) {
+        Stage stage;
+        DataLoader& loader = SceneObject::Create("Loader").AddComponent<DataLoader>();
+        stage.Frame([&] { loader.LoadBinaryBundle(); });
+        if (DataLoader::ReadData("lua/windows/shop/window7").empty()) state.SkipWithError("a script is missing");
+        Tell(state, stage);
+    }
+}
+
 void Packing(benchmark::State& state, const char* platform) {
     for (auto _ : state) {
         const ScratchFolder target;
@@ -243,6 +364,10 @@ const bool areRegistered = [] {
              [](auto& state) { Play(state, "sound/songs.ab", "Song", HeavyMedia::songs, HeavyMedia::songs); });
     Register("a film", [](auto& state) { Film(state, "file://" + HeavyMedia::Film().string()); });
     Register("a film from the web", FilmFromTheWeb);
+    Register("a chat of 5,000 letters", Chat<Text>);
+    Register("a chat of 5,000 letters with outlines", Chat<TextMeshGraphic>);
+    Register("tables of 50,000 skills", Tables);
+    Register("3,300 scripts", Scripts);
     Register("packing", [](auto& state) { Packing(state, "Windows"); });
     Register("packing for phones", [](auto& state) { Packing(state, "Android"); });
     return true;

@@ -35,10 +35,27 @@ struct FileSource {
     uint64_t begin, length, place = 0;
     zip_error_t error{};
 
+    // libzip reads a long directory in thousands of tiny pieces. Small pieces that follow each other are therefore taken
+    // from a larger one.
+    std::array<uint8_t, 4096> part{};
+    uint64_t partBegin = 0, partEnd = 0, next = 0;  // `next`: where the last request ended
+
+    size_t ReadHere(std::span<uint8_t> room) {
+        const bool follows = std::exchange(next, place + room.size()) == place;
+        if (!follows || room.size() >= part.size()) return file.ReadAt(begin + place, room);
+        if (place < partBegin || next > partEnd) {
+            partEnd = 0;  // stays so if reading fails
+            const size_t got = file.ReadAt(begin + place, std::span(part).first(std::min(part.size(), length - place)));
+            partBegin = place;
+            partEnd = place + got;
+        }
+        const size_t got = std::min(room.size(), size_t(partEnd - place));
+        std::copy_n(part.begin() + ptrdiff_t(place - partBegin), got, room.begin());
+        return got;
+    }
     zip_int64_t Read(void* room, uint64_t size) {
         try {
-            const size_t got =
-                file.ReadAt(begin + place, {static_cast<uint8_t*>(room), size_t(std::min(size, length - place))});
+            const size_t got = ReadHere({static_cast<uint8_t*>(room), size_t(std::min(size, length - place))});
             place += got;
             return zip_int64_t(got);
         } catch (const std::exception& e) {

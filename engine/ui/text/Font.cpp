@@ -121,22 +121,21 @@ void Font::Shape(std::u32string_view text, ShapedLetter* letters, Extra& extra) 
     }
 }
 
-const GlyphPicture* Font::MakePicture(const ShapedLetter& letter, int pixelSize, Kind kind, uint64_t key) {
+const GlyphPicture& Font::MakePicture(const ShapedLetter& letter, int pixelSize, Kind kind, uint64_t key) {
     GlyphAtlas& atlas = atlases_[kind >= Distances];
     const bool isBold = kind == Bold || kind == BoldDistances;
     lastSet_ = &atlas.SetFor(key);
     lastKey_ = key;
     GlyphPicture& picture = lastSet_->At(letter.glyph);
-    if (picture.made) return &picture;
+    if (picture.made) return picture;
     FontFace& face = *faces_[letter.face];
-    if (atlas.Put(kind >= Distances ? face.DrawDistances(letter.glyph, distanceSize, distanceSpread, isBold)
+    if (atlas.Put(kind >= Distances ? face.DrawDistances(letter.glyph, distanceSize, isBold)
                                     : face.Draw(letter.glyph, pixelSize, isBold),
-                  picture))
-        return &picture;
-    lastKey_ = 0;
-    LogInfo("the glyph texture of font \"{}\" was full and is rebuilt, {} pixels wide", name(), texture(kind).width());
-    FontUser::TellAll(*this);
-    return nullptr;
+                  picture)) {
+        LogInfo("the glyph texture of font \"{}\" was full and is now {} pixels wide", name(), texture(kind).width());
+        FontUser::TellAll(*this);
+    }
+    return picture;
 }
 
 }  // namespace engine

@@ -29,8 +29,7 @@ public:
     static int64_t shapings;  // number of calls of Shape since the program's start
 
     enum Kind { Plain, Bold, Distances, BoldDistances };
-    // In pixels: the font size for distance fields, and their largest distance.
-    static constexpr int distanceSize = 40, distanceSpread = 5;
+    static constexpr int distanceSize = 40;  // font size for distance fields, in pixels
     // Returns the size in which to request the image of a glyph. Large glyphs are scaled from a few sizes, so that no
     // text can fill the texture with them.
     static int PictureSize(int pixelSize) {
@@ -39,13 +38,13 @@ public:
         while (size < pixelSize && size < largest) size = std::min(size * 5 / 4, largest);
         return size;
     }
-    // Returns the image of a glyph, and draws it first if necessary. Returns null if the texture was full. It has then
-    // been emptied, so the images of all other glyphs must be requested again, too.
-    const GlyphPicture* Picture(const ShapedLetter& letter, int pixelSize, Kind kind) {
+    // Returns the image of a glyph, and draws it first if necessary. If the texture was full, all texts are then told to
+    // request their images again, since these have moved.
+    const GlyphPicture& Picture(const ShapedLetter& letter, int pixelSize, Kind kind) {
         const uint64_t key =
             uint64_t(uint32_t(pixelSize)) << 16 | uint64_t(letter.face) << 8 | uint64_t(kind) | 1u << 7;
         const GlyphPicture* known = key == lastKey_ ? lastSet_->Find(letter.glyph) : nullptr;
-        return known ? known : MakePicture(letter, pixelSize, kind, key);
+        return known ? *known : MakePicture(letter, pixelSize, kind, key);
     }
     Texture& texture(Kind kind) const { return atlases_[kind >= Distances].texture(); }
 
@@ -56,7 +55,7 @@ protected:
 
 private:
     std::pair<uint8_t, bool> FaceOf(char32_t character);
-    const GlyphPicture* MakePicture(const ShapedLetter& letter, int pixelSize, Kind kind, uint64_t key);
+    const GlyphPicture& MakePicture(const ShapedLetter& letter, int pixelSize, Kind kind, uint64_t key);
 
     std::vector<std::unique_ptr<FontFace>> faces_;
     std::array<GlyphAtlas, 2> atlases_;

@@ -236,9 +236,9 @@ GlyphBitmap FontFace::Draw(uint32_t glyph, int pixelSize, bool bold) {
 }
 
 // FreeType can compute distance fields, too, but takes thirty times as long for the same result.
-GlyphBitmap FontFace::DrawDistances(uint32_t glyph, int pixelSize, int spread, bool bold) {
+GlyphBitmap FontFace::DrawDistances(uint32_t glyph, int pixelSize, bool bold) {
     const GlyphBitmap letter = Draw(glyph, pixelSize, bold);
-    return letter.width == 0 ? GlyphBitmap() : DistancesToEdge(letter, spread);
+    return letter.width == 0 ? GlyphBitmap() : DistancesToEdge(letter);
 }
 
 }  // namespace engine

@@ -52,9 +52,7 @@ public:
     void Shape(std::u32string_view text, ShapedLetter* letters, std::vector<std::pair<size_t, ShapedLetter>>& extra);
 
     GlyphBitmap Draw(uint32_t glyph, int pixelSize, bool bold);
-    // Returns a distance field: 128 is the edge, larger values are inside, and 0 to 255 covers `spread` pixels on each
-    // side.
-    GlyphBitmap DrawDistances(uint32_t glyph, int pixelSize, int spread, bool bold);
+    GlyphBitmap DrawDistances(uint32_t glyph, int pixelSize, bool bold);  // see GlyphDistances.h
 
 private:
     struct Library;

@@ -20,10 +20,10 @@ class GlyphAtlas {
 public:
     static constexpr int minSize = 512, maxSize = 4096;
 
-    GlyphAtlas();
+    GlyphAtlas() { Renew(minSize, 0); }
     Texture& texture() const { return *texture_; }
 
-    // The glyphs of one font file in one size. Valid until the atlas is emptied.
+    // The glyphs of one font file in one size.
     class Set {
     public:
         // Returns the glyph's image, or null if it hasn't been drawn yet.
@@ -39,23 +39,34 @@ public:
             if (!pages_[page]) pages_[page] = std::make_unique<std::array<GlyphPicture, 64>>();
             return (*pages_[page])[glyph & 63];
         }
+        void ForAll(const std::function<void(GlyphPicture&)>& use) {
+            for (const auto& page : pages_)
+                if (page) std::ranges::for_each(*page, use);
+        }
 
     private:
         std::vector<std::unique_ptr<std::array<GlyphPicture, 64>>> pages_;
     };
     Set& SetFor(uint64_t key);
 
-    // Adds the image of a glyph. Returns false if the atlas was full. It has then been emptied and, if possible,
-    // enlarged. At its largest size, it is emptied only every few seconds. Until then, glyphs without room aren't added
-    // and stay invisible; they can be requested again later.
+    // Adds the image of a glyph. If there is no room, the atlas grows and keeps its images. At its largest size, it is
+    // emptied, but only every few seconds; until then, glyphs without room aren't added and stay invisible, and can be
+    // requested again later. Returns true if the texture has changed, so that all texts must get new vertices.
     bool Put(const GlyphBitmap& bitmap, GlyphPicture& picture);
 
 private:
-    void Renew(int size);
+    bool HasRoom(const GlyphBitmap& bitmap);
+    void Grow();
+    void Empty();
+    void Renew(int size, int kept);
+    void ForAll(const std::function<void(GlyphPicture&)>& use) {
+        for (auto& [key, set] : sets_) set->ForAll(use);
+    }
 
     Strong<Texture> texture_;
     std::vector<std::pair<uint64_t, std::unique_ptr<Set>>> sets_;
-    int x_ = 0, y_ = 0, rowHeight_ = 0;
+    int x_ = 0, y_ = 0, rowHeight_ = 0;  // the place of the next image, and the height of its row
+    int kept_ = 0;  // size of the square in the lower left corner with the images from before the atlas grew
     double renewedAt_ = 0;
 };
 

@@ -3,58 +3,58 @@
 namespace engine {
 namespace {
 
+constexpr int spread = distanceSpread;
+
 class DistanceField {
 public:
-    DistanceField(const GlyphBitmap& letter, int spread)
+    explicit DistanceField(const GlyphBitmap& letter)
         : letter_(letter),
-          spread_(spread),
           width_(letter.width + 2 * spread),
           height_(letter.height + 2 * spread),
-          squares_(size_t(width_) * size_t(height_), float(spread * spread)) {
+          covers_(size_t(width_) * size_t(height_)),
+          squares_(covers_.size() + 1, float(spread * spread)) {
+        const auto inside = [&](int y) { return size_t(y + spread) * size_t(width_) + size_t(spread); };
         for (int y = 0; y < letter.height; ++y)
-            for (int x = 0; x < letter.width; ++x) Measure(x, y);
+            for (int x = 0; x < letter.width; ++x)
+                covers_[inside(y) + size_t(x)] = float(letter.pixels[size_t(y * letter.width + x)]) / 255;
+        for (int y = 0; y < letter.height; ++y)
+            for (int x = 0; x < letter.width; ++x) Measure(inside(y) + size_t(x));
     }
 
     GlyphBitmap Take() const {
-        GlyphBitmap result{letter_.left - spread_, letter_.top + spread_, width_, height_, {}};
-        result.pixels.resize(squares_.size());
-        const float step = 128 / float(spread_);
-        for (int y = 0; y < height_; ++y)
-            for (int x = 0; x < width_; ++x) {
-                const size_t at = size_t(y) * size_t(width_) + size_t(x);
-                const float distance = std::sqrt(squares_[at]) * step;
-                const bool isInside = Cover(x - spread_, y - spread_) >= 0.5f;
-                result.pixels[at] = uint8_t(std::min(isInside ? 128 + distance : 128 - distance, 255.0f));
-            }
+        GlyphBitmap result{letter_.left - spread, letter_.top + spread, width_, height_, {}};
+        result.pixels.resize(covers_.size());
+        constexpr float step = 128 / float(spread);
+        for (size_t at = 0; at < covers_.size(); ++at) {
+            const float distance = std::sqrt(squares_[at]) * step;
+            result.pixels[at] = uint8_t(std::min(covers_[at] >= 0.5f ? 128 + distance : 128 - distance, 255.0f));
+        }
         return result;
     }
 
 private:
-    float Cover(int x, int y) const {
-        if (x < 0 || y < 0 || x >= letter_.width || y >= letter_.height) return 0;
-        return float(letter_.pixels[size_t(y) * size_t(letter_.width) + size_t(x)]) / 255;
-    }
-
     // Adds the edge that runs through a partly covered pixel, or between a fully covered pixel and an empty neighbour.
-    void Measure(int x, int y) {
-        const float cover = Cover(x, y);
-        if (cover <= 0) return;
-        if (cover >= 1) {
-            for (const auto& [right, up] : {std::pair(1, 0), std::pair(-1, 0), std::pair(0, 1), std::pair(0, -1)})
-                if (Cover(x + right, y + up) <= 0) AddEdge(x, y, float(right), float(up), 0.5f);
+    void Measure(size_t at) {
+        const float* const cover = &covers_[at];
+        const ptrdiff_t row = width_;
+        if (*cover <= 0) return;
+        if (*cover >= 1) {
+            if (cover[1] <= 0) AddEdge(at, 1, 0, 0.5f);
+            if (cover[-1] <= 0) AddEdge(at, -1, 0, 0.5f);
+            if (cover[row] <= 0) AddEdge(at, 0, 1, 0.5f);
+            if (cover[-row] <= 0) AddEdge(at, 0, -1, 0.5f);
             return;
         }
         // how much the cover decreases in this direction: compares the three neighbours on each side, of which the
         // middle one counts more
-        auto slope = [&](int right, int up) {
+        auto slope = [&](ptrdiff_t ahead, ptrdiff_t beside) {
             constexpr float middle = 1.41421356f;
-            return Cover(x - right + up, y - up + right) + middle * Cover(x - right, y - up) +
-                   Cover(x - right - up, y - up - right) - Cover(x + right + up, y + up + right) -
-                   middle * Cover(x + right, y + up) - Cover(x + right - up, y + up - right);
+            return cover[beside - ahead] + middle * cover[-ahead] + cover[-beside - ahead] - cover[beside + ahead] -
+                   middle * cover[ahead] - cover[ahead - beside];
         };
-        const float right = slope(1, 0), up = slope(0, 1), length = std::hypot(right, up);
-        if (length < 1e-4f) return AddEdge(x, y, 1, 0, cover - 0.5f);
-        AddEdge(x, y, right / length, up / length, Reach(std::abs(right) / length, std::abs(up) / length, cover));
+        const float right = slope(1, row), up = slope(row, 1), length = std::sqrt(right * right + up * up);
+        if (length < 1e-4f) return AddEdge(at, 1, 0, *cover - 0.5f);
+        AddEdge(at, right / length, up / length, Reach(std::abs(right) / length, std::abs(up) / length, *cover));
     }
 
     // Returns the distance of the edge from a pixel's centre, along the edge's normal (a, b), if `cover` is the share
@@ -70,14 +70,14 @@ private:
 
     // Adds a piece of the edge that is one pixel long. Its distance from the pixel's centre is `reach`, in the
     // direction (right, up), which leads out of the glyph.
-    void AddEdge(int x, int y, float right, float up, float reach) {
-        const int left = x + spread_, low = y + spread_;
-        const int first = std::max(left - spread_, 0), last = std::min(left + spread_, width_ - 1);
-        for (int row = std::max(low - spread_, 0); row <= std::min(low + spread_, height_ - 1); ++row) {
-            float* squares = &squares_[size_t(row) * size_t(width_)];
-            const float above = float(row - low);
-            for (int column = first; column <= last; ++column) {
-                const float beside = float(column - left);
+    void AddEdge(size_t at, float right, float up, float reach) {
+        // One more column than necessary, whose pixels are too far away to change: the compiler then uses SIMD.
+        constexpr int columns = 2 * spread + 2;
+        float* squares = &squares_[at - size_t(spread * width_ + spread)];
+        for (int row = -spread; row <= spread; ++row, squares += width_) {
+            const float above = float(row);
+            for (int column = 0; column < columns; ++column) {
+                const float beside = float(column - spread);
                 const float across = beside * right + above * up - reach;
                 const float along = std::max(std::abs(above * right - beside * up) - 0.5f, 0.0f);
                 squares[column] = std::min(squares[column], across * across + along * along);
@@ -86,14 +86,15 @@ private:
     }
 
     const GlyphBitmap& letter_;
-    const int spread_, width_, height_;
-    std::vector<float> squares_;
+    const int width_, height_;
+    // for each pixel, the share that is covered, and the square of its distance from the edge
+    std::vector<float> covers_, squares_;
 };
 
 }  // namespace
 
-GlyphBitmap DistancesToEdge(const GlyphBitmap& letter, int spread) {
-    return DistanceField(letter, spread).Take();
+GlyphBitmap DistancesToEdge(const GlyphBitmap& letter) {
+    return DistanceField(letter).Take();
 }
 
 }  // namespace engine

@@ -173,10 +173,9 @@ struct Pen {
     void Write(const ShapedLetter& letter, float x) {
         static constexpr GlyphPicture nothing;
         const Vec2 at{left + Whole(x * pixels + letter.x * float(size)) * unit, foot + letter.y * float(size) * unit};
-        const GlyphPicture* picture =
-            letter.glyph != ShapedLetter::none && size > 0 ? font.Picture(letter, pictureSize, kind) : nullptr;
-        if (!picture) picture = &nothing;
-        Put(picture->corners, picture->uvs, at, pictureUnit);
+        const GlyphPicture& picture =
+            letter.glyph != ShapedLetter::none && size > 0 ? font.Picture(letter, pictureSize, kind) : nothing;
+        Put(picture.corners, picture.uvs, at, pictureUnit);
     }
 };
 

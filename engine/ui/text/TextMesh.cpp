@@ -223,12 +223,11 @@ void TextMesh::FillCorners(TextMeshCharacter& to, const TextCharacter& from, con
         Font& face = FontOf(style);
         if (style.font >= 0) to.materialReferenceIndex = MaterialFor(LookOf(style), &face.texture(Font::Distances));
         const Font::Kind kind = style.bold ? Font::BoldDistances : Font::Distances;
-        if (const GlyphPicture* picture = face.Picture(letter, Font::distanceSize, kind)) {
-            const Rect& drawn = picture->place;
-            place = {originX + letter.x * style.size + drawn.x * unit,
-                     baseline + letter.y * style.size + drawn.y * unit, drawn.width * unit, drawn.height * unit};
-            uv = picture->uv;
-        }
+        const GlyphPicture& picture = face.Picture(letter, Font::distanceSize, kind);
+        const Rect& drawn = picture.place;
+        place = {originX + letter.x * style.size + drawn.x * unit, baseline + letter.y * style.size + drawn.y * unit,
+                 drawn.width * unit, drawn.height * unit};
+        uv = picture.uv;
     }
     const float slant = style.italic ? 0.2f : 0, leanTop = slant * (place.yMax() - baseline),
                 leanBottom = slant * (place.y - baseline);

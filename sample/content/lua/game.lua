@@ -96,6 +96,7 @@ local function GoTo(scene, x, z)
     entities.hero = nil
     SceneInterface.SetSceneAllReady(false)
     SceneInterface.LoadSceneMap(0, scene, math.floor(x), math.floor(z), 0, places[scene].name, places[scene].map, 0)
+    GameConfigLoader.PreloadGameConfig()  -- otherwise, the first fight would wait for the tables of skills and monsters
 end
 
 local news = {

@@ -48,6 +48,22 @@ TEST(Zip, ArchiveOpensFromMemoryAFileOrInsideALargerFile) {
     ExpectContent(ZipReader::FromFile(folder / "larger", 15));
 }
 
+TEST(Zip, LongDirectoriesAreReadInFewSteps) {
+    ScratchFolder folder;
+    ZipWriter zip(0);
+    for (int i = 0; i < 3000; ++i) zip.Add(fmt::format("scripts/{}.lua", i), std::to_string(i));
+    zip.WriteTo(folder / "a.zip");
+    const auto readings = [] {
+        const std::string counts(AsText(ReadFile("/proc/self/io")));
+        return std::stoi(counts.substr(counts.find("syscr: ") + 7));
+    };
+    const int before = readings();
+    const ZipReader archive = ZipReader::FromFile(folder / "a.zip");
+    EXPECT_LT(readings(), before + 500);
+    for (int i : {0, 1234, 2999})
+        EXPECT_EQ(AsText(archive.Read(archive.Find(fmt::format("scripts/{}.lua", i)).value())), std::to_string(i));
+}
+
 TEST(Zip, ManyArchivesStayReadableWithFewOpenFiles) {
     ScratchFolder folder;
     const auto openFiles = [] { return std::distance(fs::directory_iterator("/proc/self/fd"), {}); };

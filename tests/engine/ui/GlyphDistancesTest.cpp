@@ -24,7 +24,7 @@ float BarOfWholePixels(Vec2 p) {
 }
 
 TEST(GlyphDistancesTest, DistancesMatchTheFormulasOfSimpleShapes) {
-    constexpr int size = 30, spread = 5, fine = 16;
+    constexpr int size = 30, spread = distanceSpread, fine = 16;
     for (const Shape& shape : {Shape{"disc", Disc}, {"slanted bar", SlantedBar}, {"bar", BarOfWholePixels}}) {
         GlyphBitmap letter{2, 20, size, size, std::vector<uint8_t>(size * size)};
         for (int i = 0; i < size * size; ++i) {
@@ -34,7 +34,7 @@ TEST(GlyphDistancesTest, DistancesMatchTheFormulasOfSimpleShapes) {
                                          float(i / size) + (float(part / fine) + 0.5f) / fine}) > 0;
             letter.pixels[size_t(i)] = uint8_t(covered * 255 / (fine * fine));
         }
-        const GlyphBitmap distances = DistancesToEdge(letter, spread);
+        const GlyphBitmap distances = DistancesToEdge(letter);
         ASSERT_EQ(distances.width, size + 2 * spread);
         EXPECT_EQ(distances.left, letter.left - spread);
         EXPECT_EQ(distances.top, letter.top + spread);

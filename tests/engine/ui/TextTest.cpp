@@ -270,6 +270,37 @@ TEST(TextTest, HugeLettersAreScaledAndNotRebuiltEndlessly) {
     EXPECT_EQ(Interface::meshesBuilt(), built);
 }
 
+TEST(TextTest, GrowingGlyphTextureKeepsItsLetters) {
+    TestScreen screen;
+    Text &old = screen.Add<Text>("old", {0, 550, 800, 50}), &others = screen.Add<Text>("new", {0, 0, 800, 540});
+    const Strong<Font> font = Font::Load({chinese});
+    for (Text* each : {&old, &others}) {
+        each->SetFont(font.get());
+        each->SetFontSize(40);
+    }
+    old.SetText("龍門");
+    screen.Frame();
+    const Image before = screen.picture;
+    ShapedLetter letter;
+    Font::Extra extra;
+    font->Shape(U"龍", &letter, extra);
+    const auto place = [&] {
+        return font->Picture(letter, 40, Font::Plain).uv.position() * float(font->texture(Font::Plain).width());
+    };
+    const Vec2 placeBefore = place();
+    const int widthBefore = font->texture(Font::Plain).width();
+    std::string letters;
+    for (int i = 0; i < 1000; ++i) AppendUtf8(letters, char32_t(0x4E00 + i));
+    others.SetText(letters);
+    screen.Frame();
+    EXPECT_GT(font->texture(Font::Plain).width(), widthBefore);
+    EXPECT_EQ(place(), placeBefore) << "the letter was drawn again";
+    int different = 0;
+    for (int y = 550; y < 600; ++y)
+        for (int x = 0; x < 800; ++x) different += screen.picture.At(x, y) != before.At(x, y);
+    EXPECT_EQ(different, 0);
+}
+
 // When the glyph texture is full, it is emptied, and all texts are drawn anew.
 TEST(TextTest, FullGlyphTextureDoesNotRebuildTextsEndlessly) {
     TestScreen screen;
