@@ -123,6 +123,9 @@ TEST(ImageTest, AstcDecoderMatchesTheDevice) {
         const int side = AstcBlockSize(format), size = side * 24;
         std::vector<uint8_t> blocks(BytesOf(format, size, size));
         for (uint8_t& byte : blocks) byte = uint8_t(random.Next() >> 40);
+        // Blocks of a single colour that begin like this are mostly invalid, which some devices don't notice.
+        for (size_t i = 0; i < blocks.size(); i += 16)
+            if (blocks[i] == 0xFC) blocks[i] = 0;
         Strong<Texture> texture = Texture::From(format, size, size, blocks);
         texture->SetFilter(TextureFilter::Point);
         Strong<RenderTexture> shown = MakeAsset<RenderTexture>(size, size);
