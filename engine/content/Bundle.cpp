@@ -45,21 +45,19 @@ Bundle* Bundle::Keep(std::shared_ptr<Archive> archive) {
 
 Bundle* Bundle::Open(const std::filesystem::path& path, uint64_t offset) {
     AssertMainThread();
-    return OrNone("bundle can't be opened",
-                  [&] { return Keep(std::make_shared<Archive>(ZipReader::FromFile(path, offset))); });
+    return OrNone("bundle can't be opened", [&] { return Keep(std::make_shared<Archive>(path, offset)); });
 }
 
 Bundle* Bundle::Open(Bytes content, const std::string& name) {
     AssertMainThread();
-    return OrNone("bundle can't be opened",
-                  [&] { return Keep(std::make_shared<Archive>(ZipReader::FromMemory(std::move(content), name))); });
+    return OrNone("bundle can't be opened", [&] { return Keep(std::make_shared<Archive>(std::move(content), name)); });
 }
 
 std::shared_ptr<BundleRequest> Bundle::OpenAsync(std::filesystem::path path, uint64_t offset) {
     auto request = std::make_shared<BundleRequest>();
     ThreadPool::Shared().Start([request, path = std::move(path), offset](const Job&) mutable {
-        std::shared_ptr<Archive> archive = OrNone(
-            "bundle can't be opened", [&] { return std::make_shared<Archive>(ZipReader::FromFile(path, offset)); });
+        std::shared_ptr<Archive> archive =
+            OrNone("bundle can't be opened", [&] { return std::make_shared<Archive>(path, offset); });
         MainThread::Post([request = std::move(request), archive = std::move(archive)] {
             if (archive) request->bundle_ = Keep(archive);
             request->done_ = true;
