@@ -174,8 +174,12 @@ std::shared_ptr<AssetRequest> Bundle::LoadEntryAsync(size_t entry) {
         MainThread::Post([entry, ahead, request = std::move(request), archive = std::move(archive)] {
             const auto bundle =
                 std::find_if(open().begin(), open().end(), [&](auto& each) { return each->archive_ == archive; });
+            const uint64_t before = MainThread::spread();
             if (bundle != open().end()) request->asset_ = (*bundle)->LoadEntry(entry);
-            request->done_ = true;
+            // If the asset has large textures, the request ends when they are uploaded. Otherwise, the frame that first
+            // draws the asset would upload all of them.
+            const auto finish = [request] { request->done_ = true; };
+            MainThread::spread() == before ? finish() : MainThread::Spread(finish);
         });
     });
     return request;

@@ -20,6 +20,9 @@ struct Image {
     void Set(int x, int y, const Color& color);
     // Halves both sides `times` times, but never below one pixel.
     Image Halved(int times) const;
+    // Appends all mipmaps to the pixels, the largest first, unless they are there already. Workers do this because some
+    // devices need a long time for it.
+    void AddMipmaps();
 };
 
 // Decodes a PNG or JPEG image. Throws FormatError with `name` in its message.

@@ -35,7 +35,12 @@ Strong<Material> MakeMaterial(AssetFile& file) {
 
 void AddRenderKinds() {
     AssetKinds::Add<Texture>(
-        "texture", [](AssetFile& file) { file.prepared = DecodeImage(file.bytes, file.name); },
+        "texture",
+        [](AssetFile& file) {
+            Image image = DecodeImage(file.bytes, file.name);
+            image.AddMipmaps();
+            file.prepared = std::move(image);
+        },
         [](AssetFile& file) {
             return Texture::From(std::move(std::any_cast<Image&>(file.prepared)), std::move(file.bytes));
         });

@@ -1,5 +1,6 @@
 #include "engine/render/Texture.h"
 
+#include "engine/core/MainThread.h"
 #include "engine/render/Astc.h"
 
 namespace engine {
@@ -48,9 +49,15 @@ Strong<Texture> Texture::From(const Image& image, bool mipmaps) {
 
 Strong<Texture> Texture::From(Image image, std::vector<uint8_t> file) {
     if (sizeLimit > 0) Fit(image, sizeLimit);
+    image.AddMipmaps();
     Strong<Texture> texture = MakeAsset<Texture>(image.width, image.height, PixelFormat::Rgba8, true);
     texture->pixels_ = std::move(image.pixels);
     texture->file_ = std::move(file);
+    constexpr int large = 512 * 512;
+    if (image.width * image.height > large)
+        MainThread::Spread([self = Ref<Texture>(texture.get())] {
+            if (self) self->gpu();
+        });
     return texture;
 }
 
@@ -163,6 +170,7 @@ void Texture::Unpack() const {
     if (!pixels_.empty() || file_.empty()) return;
     Image image = DecodeImage(file_, name());
     Fit(image, std::max(width(), height()));
+    image.AddMipmaps();
     pixels_ = std::move(image.pixels);
 }
 
@@ -171,7 +179,7 @@ Image Texture::Read() const {
     if (pixels_.empty() || format() != PixelFormat::Rgba8)
         throw InvalidOperation(fmt::format("the pixels of \"{}\" can't be read", name()));
     Image image(width(), height());
-    image.pixels = pixels_;
+    std::copy_n(pixels_.begin(), image.pixels.size(), image.pixels.begin());  // without the mipmaps
     return image;
 }
 

@@ -4,7 +4,7 @@
 //     Strong<RenderTexture> view = MakeAsset<RenderTexture>(512, 512, 24);
 //     camera.SetTargetTexture(view.get());
 //
-// Textures are uploaded to the device when they are first drawn.
+// Textures are uploaded to the device when they are first drawn, but large ones from files already in the frames before.
 #pragma once
 
 #include "engine/core/Asset.h"

@@ -1,8 +1,11 @@
 #include "engine/render/Image.h"
 
+#include "engine/content/Bundle.h"
 #include "engine/math/Random.h"
 #include "engine/render/Astc.h"
 #include "engine/render/PictureSize.h"
+#include "tests/WaitUntil.h"
+#include "tests/engine/content/PackBundle.h"
 #include "tests/engine/render/Stage.h"
 
 namespace engine {
@@ -177,6 +180,28 @@ TEST(ImageTest, TextureOfAFileIsDrawnByEachNewDevice) {
         EXPECT_TRUE(Near(changed.At(0, 0), Color::blue)) << "the texture differs from its file now";
         EXPECT_TRUE(Near(changed.At(1, 1), Color::green));
     }
+}
+
+TEST(ImageTest, LargeTexturesAreUploadedOneAfterTheOtherBeforeTheyAreDrawn) {
+    NullDevice device;
+    TestWorld world;
+    InstallRender(world, device);
+    const std::string picture(AsText(EncodePng(Image(1024, 512, Color::red))));
+    Bundle* bundle = Bundle::Open(PackBundle("a.ab", {{"a", "texture", picture}, {"b", "texture", picture}}), "a.ab");
+    world.Frame(0);
+    const int others = device.alive;
+    const auto requests = bundle->LoadAllAsync(typeid(Texture));
+    int most = 0;
+    EXPECT_TRUE(WaitUntil([&] { return requests[0]->isDone() && requests[1]->isDone(); },
+                          [&] {
+                              const int before = device.alive;
+                              world.Frame(0);
+                              most = std::max(most, device.alive - before);
+                          }));
+    EXPECT_EQ(most, 1);
+    EXPECT_EQ(device.alive, others + 2);
+    bundle->Unload(UnloadAssets::Yes);
+    EXPECT_EQ(device.alive, others);
 }
 
 TEST(ImageTest, TemporaryTexturesAreReusedOnceReleased) {
