@@ -22,6 +22,11 @@ std::unique_ptr<astcenc_context, void (*)(astcenc_context*)> ContextFor(int bloc
     return {context, astcenc_context_free};
 }
 
+struct PackedHeader {  // the blocks follow
+    std::array<char, 4> mark{'A', 'S', 'T', 'C'};
+    uint16_t width = 0, height = 0;
+};
+
 }  // namespace
 
 Image DecodeAstc(std::span<const uint8_t> blocks, int width, int height, int block) {
@@ -35,6 +40,32 @@ Image DecodeAstc(std::span<const uint8_t> blocks, int width, int height, int blo
     astcenc_image into{unsigned(width), unsigned(height), 1, ASTCENC_TYPE_U8, &pixels};
     Check(astcenc_decompress_image(context.get(), blocks.data(), blocks.size(), &into, &allChannels, 0));
     return image;
+}
+
+std::vector<uint8_t> AstcPicture::Encode(Image image) {
+    const PackedHeader header{.width = uint16_t(image.width), .height = uint16_t(image.height)};
+    std::vector<uint8_t> file(sizeof header);
+    std::memcpy(file.data(), &header, sizeof header);
+    const auto context = ContextFor(AstcBlockSize(format), ASTCENC_PRE_FAST, 0);  // slower modes hardly look better
+    for (;; image = image.Halved(1)) {
+        const size_t begin = file.size(), size = BytesOf(format, image.width, image.height);
+        file.resize(begin + size);
+        void* pixels = image.pixels.data();
+        astcenc_image from{unsigned(image.width), unsigned(image.height), 1, ASTCENC_TYPE_U8, &pixels};
+        Check(astcenc_compress_image(context.get(), &from, &allChannels, &file[begin], size, 0));
+        Check(astcenc_compress_reset(context.get()));
+        if (image.width == 1 && image.height == 1) return file;
+    }
+}
+
+std::optional<AstcPicture> AstcPicture::Read(std::span<const uint8_t> file) {
+    PackedHeader header;
+    if (file.size() < sizeof header) return {};
+    std::memcpy(&header, file.data(), sizeof header);
+    if (header.mark != PackedHeader().mark || !header.width || !header.height) return {};
+    const AstcPicture picture{{header.width, header.height, format, true}, file.subspan(sizeof header)};
+    if (picture.blocks.size() != picture.form.bytes()) return {};
+    return picture;
 }
 
 GpuId MakeReadableTexture(Device& device, TextureForm form, std::span<const uint8_t> pixels) {

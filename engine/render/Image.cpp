@@ -9,6 +9,7 @@
 
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
+#include "engine/render/Astc.h"
 #include "engine/render/PictureSize.h"
 
 namespace engine {
@@ -220,6 +221,8 @@ void Image::AddMipmaps() {
 }
 
 Image DecodeImage(std::span<const uint8_t> bytes, std::string_view name) {
+    if (const auto astc = AstcPicture::Read(bytes))
+        return DecodeAstc(astc->blocks, astc->form.width, astc->form.height, AstcBlockSize(AstcPicture::format));
     return IsJpeg(bytes) ? ReadJpeg(bytes, name, UnpackJpeg) : DecodePng(bytes, name);
 }
 

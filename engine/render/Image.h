@@ -25,7 +25,7 @@ struct Image {
     void AddMipmaps();
 };
 
-// Decodes a PNG or JPEG image. Throws FormatError with `name` in its message.
+// Decodes a PNG or JPEG image, or an AstcPicture. Throws FormatError with `name` in its message.
 Image DecodeImage(std::span<const uint8_t> bytes, std::string_view name = "picture");
 std::vector<uint8_t> EncodePng(const Image& image);
 

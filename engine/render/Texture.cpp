@@ -48,7 +48,7 @@ Strong<Texture> Texture::From(const Image& image, bool mipmaps) {
 }
 
 Strong<Texture> Texture::From(Image image, std::vector<uint8_t> file) {
-    if (sizeLimit > 0) Fit(image, sizeLimit);
+    if (sizeLimit > 0 && !image.pixels.empty()) Fit(image, sizeLimit);
     image.AddMipmaps();
     Strong<Texture> texture = MakeAsset<Texture>(image.width, image.height, PixelFormat::Rgba8, true);
     texture->pixels_ = std::move(image.pixels);
@@ -146,6 +146,7 @@ void Texture::Write(const PixelRect& part, std::span<const uint8_t> pixels) {
         pixels.size() < BytesOf(format(), part.width, part.height))
         throw OutOfRange(
             fmt::format("\"{}\": {} x {} pixels don't fit at {}, {}", name(), part.width, part.height, part.x, part.y));
+    if (!file_.empty()) Free();  // the device may have it compressed
     if (readable_ || !gpu_.id()) {
         Unpack();
         pixels_.resize(BytesOf(format(), width(), height()));
@@ -210,6 +211,9 @@ GpuId Texture::gpu() {
 }
 
 GpuId Texture::Make(Device& device) {
+    if (const auto packed = pixels_.empty() ? AstcPicture::Read(file_) : std::nullopt;
+        packed && device.Supports(packed->form.format, false))
+        return device.MakeTexture(packed->form, packed->blocks);
     Unpack();
     const GpuId id = MakeReadableTexture(device, form_, pixels_);
     if (!readable_ || !file_.empty()) std::vector<uint8_t>().swap(pixels_);

@@ -35,7 +35,8 @@ public:
     static Strong<Texture> From(const Image& image, bool mipmaps = true);
     static Strong<Texture> From(PixelFormat format, int width, int height, std::vector<uint8_t> pixels);
     // Takes over a decoded image together with its file. After the upload, only the file stays in memory, which is much
-    // smaller. It is decoded again when the pixels are needed, such as for a new device.
+    // smaller. It is decoded again when the pixels are needed, such as for a new device. For a file that the device can
+    // draw without decoding it (AstcPicture), the image only has a size.
     static Strong<Texture> From(Image image, std::vector<uint8_t> file);
 
     // Built-in textures, which always exist. `broken` is a conspicuous magenta pattern.

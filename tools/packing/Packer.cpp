@@ -14,6 +14,7 @@
 #include "tools/packing/ConfigSource.h"
 #include "tools/packing/KnownClasses.h"
 #include "tools/packing/MapGround.h"
+#include "tools/packing/PhonePictures.h"
 #include "tools/packing/check/CheckContent.h"
 #include "tools/packing/fields/ComputedFields.h"
 
@@ -157,6 +158,7 @@ Result Pack(const Order& order) {
     CompleteConfig(bundles);
     bundles.push_back(MakeManifest(bundles, order.platform));
     StoreClips(bundles);
+    if (order.platform == "Android" || order.platform == "iOS") CompressForPhones(bundles, order.target);
     Result result{.bundles = bundles.size()};
     AssetBundleInfoList earlier = ReadEarlierList(order, result);
     // Without the scripts in "base.ab", no client could start.

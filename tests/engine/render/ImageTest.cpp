@@ -4,6 +4,7 @@
 #include "engine/math/Random.h"
 #include "engine/render/Astc.h"
 #include "engine/render/PictureSize.h"
+#include "engine/render/RenderKinds.h"
 #include "tests/WaitUntil.h"
 #include "tests/engine/content/PackBundle.h"
 #include "tests/engine/render/Stage.h"
@@ -180,6 +181,57 @@ TEST(ImageTest, TextureOfAFileIsDrawnByEachNewDevice) {
         EXPECT_TRUE(Near(changed.At(0, 0), Color::blue)) << "the texture differs from its file now";
         EXPECT_TRUE(Near(changed.At(1, 1), Color::green));
     }
+}
+
+struct FormDevice : NullDevice {
+    TextureForm last;  // of the textures that were made
+    GpuId MakeTexture(const TextureForm& form, std::span<const uint8_t> pixels) override {
+        last = form;
+        return NullDevice::MakeTexture(form, pixels);
+    }
+};
+
+Strong<Texture> LoadTexture(const Bytes& bytes) {
+    AssetFile file{.name = "flag", .kind = "texture", .bytes = bytes};
+    const AssetKind& kind = *AssetKinds::Find("texture");
+    kind.prepare(file);
+    return dynamic_cast<Texture*>(kind.make(file).get());
+}
+
+// Releases for phones contain such pictures.
+TEST(ImageTest, CompressedPictureStaysCompressedOnPhonesAndIsDrawnLikeAnyOther) {
+    Stage stage;
+    Image picture(64, 32, Color::red);  // with a green upper half, and black and white stripes to the right
+    for (int i = 0; i < 64 * 32; ++i)
+        if (i % 64 >= 32)
+            picture.Set(i % 64, i / 64, i % 2 ? Color::black : Color::white);
+        else if (i / 64 >= 16)
+            picture.Set(i % 64, i / 64, Color::green);
+    const Bytes packed = AstcPicture::Encode(picture);
+    for (const bool drawsAstc : {stage.device->Supports(AstcPicture::format, false), false}) {
+        AddRenderKinds(drawsAstc);
+        const Strong<Texture> texture = LoadTexture(packed);
+        {
+            FormDevice phone;
+            texture->gpu();
+            EXPECT_EQ(phone.last.format, drawsAstc ? AstcPicture::format : PixelFormat::Rgba8);
+        }
+        const auto draw = [&](int width, int height) {
+            const Strong<RenderTexture> shown = MakeAsset<RenderTexture>(width, height);
+            Render::Blit(*texture, *shown);
+            return shown->Read();
+        };
+        const Image whole = draw(64, 32), small = draw(8, 4);
+        EXPECT_TRUE(Near(whole.At(8, 8), Color::red));
+        EXPECT_TRUE(Near(whole.At(8, 24), Color::green));
+        EXPECT_TRUE(Near(whole.At(41, 8), Color::black, 0.05f));
+        EXPECT_TRUE(Near(small.At(1, 3), Color::green));
+        EXPECT_TRUE(Near(small.At(6, 1), {0.5f, 0.5f, 0.5f, 1}, 0.05f)) << "mipmaps blend the stripes";
+        EXPECT_TRUE(Near(*texture->Texel({0, 1}), Color::green));
+        texture->Write({0, 0, 1, 1}, std::vector<uint8_t>{0, 0, 255, 255});
+        EXPECT_TRUE(Near(draw(64, 32).At(0, 0), Color::blue));
+    }
+    EXPECT_THROW(DecodeImage(std::span(packed).first(packed.size() - 1)), FormatError);
 }
 
 TEST(ImageTest, LargeTexturesAreUploadedOneAfterTheOtherBeforeTheyAreDrawn) {
