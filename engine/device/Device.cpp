@@ -85,6 +85,11 @@ size_t TextureForm::bytes() const {
     return !mipmaps || (width == 1 && height == 1) ? own : own + Halved().bytes();
 }
 
+int HalvingsOf(const TextureForm& form, int wanted) {
+    constexpr int shortest = 5;  // as a power of two
+    return std::clamp(std::ilogb(std::min(form.width, form.height)) - shortest, 0, std::max(0, wanted));
+}
+
 void NullDevice::Draw(const DrawCall& call) {
     ++drawCalls;
     indices += call.indexCount * std::max<int64_t>(1, std::ssize(call.instances));

@@ -65,6 +65,9 @@ struct TextureForm {
     TextureForm Halved() const;  // the form of the next mipmap
     size_t bytes() const;        // with all mipmaps, if it has any
 };
+// Returns how many mipmaps are left out if a texture's size is to be halved this often. Small textures contain patterns
+// or tables of colours, which would be lost: no side gets shorter than 32 pixels.
+int HalvingsOf(const TextureForm& form, int wanted);
 
 // Vertex inputs of shaders, where they are called aPosition, aNormal, ... Each value is the attribute's location.
 enum class VertexAttribute : uint8_t {

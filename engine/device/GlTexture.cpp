@@ -53,13 +53,6 @@ GLuint AddBuffer(GLenum place, GLenum format, int samples, const TextureForm& fo
     return buffer;
 }
 
-// Returns the mipmap level that is drawn if a texture's size is to be halved this often. Small textures contain
-// patterns or tables of colours, which would be lost: no side gets shorter than 32 pixels.
-GLint LevelFor(const TextureForm& form, int halvings) {
-    constexpr int shortest = 5;  // as a power of two
-    return std::clamp(std::ilogb(std::min(form.width, form.height)) - shortest, 0, halvings);
-}
-
 // With this filter, Mesa's software renderer would need up to nine times as long for a picture.
 bool CanFilterAnisotropically() {
     static const bool isSoftware = std::strstr(reinterpret_cast<const char*>(glGetString(GL_RENDERER)), "llvmpipe");
@@ -119,7 +112,7 @@ void GlTexture::SetSampling(const TextureSampling& sampling) const {
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE,
                         magnify == GL_LINEAR ? GL_COMPARE_REF_TO_TEXTURE : GL_NONE);
     if (!form.mipmaps) return;
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_BASE_LEVEL, LevelFor(form, sampling.halvings));
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_BASE_LEVEL, HalvingsOf(form, sampling.halvings));
     if (CanFilterAnisotropically())
         glTexParameterf(GL_TEXTURE_2D, GL_TEXTURE_MAX_ANISOTROPY_EXT, float(sampling.anisotropy));
 }

@@ -98,9 +98,13 @@ protected:
 private:
     void SendSampling();
     void Unpack() const;  // decodes the file if the pixels aren't in memory
+    int Unseen() const;
+    void Renew();
 
     mutable std::vector<uint8_t> pixels_;
-    std::vector<uint8_t> file_;  // empty if the texture wasn't made from a file or was changed since then
+    // null if the texture wasn't made from a file or was changed since then
+    std::shared_ptr<const std::vector<uint8_t>> file_;
+    int leftOut_ = 0;  // how many of its largest sizes the device doesn't have
     TextureSampling sampling_;
     GpuHandle gpu_;
     bool readable_ = true, keepsSize_ = false;

@@ -4,6 +4,7 @@
 #include "engine/math/Random.h"
 #include "engine/render/Astc.h"
 #include "engine/render/PictureSize.h"
+#include "engine/render/Quality.h"
 #include "engine/render/RenderKinds.h"
 #include "tests/WaitUntil.h"
 #include "tests/engine/content/PackBundle.h"
@@ -232,6 +233,33 @@ TEST(ImageTest, CompressedPictureStaysCompressedOnPhonesAndIsDrawnLikeAnyOther) 
         EXPECT_TRUE(Near(draw(64, 32).At(0, 0), Color::blue));
     }
     EXPECT_THROW(DecodeImage(std::span(packed).first(packed.size() - 1)), FormatError);
+}
+
+TEST(ImageTest, DeviceOnlyGetsTheSizesThatTheQualityLevelDraws) {
+    FormDevice device;
+    TestWorld world;
+    InstallRender(world, device);
+    const Image picture(256, 128, Color::red);
+    const int before = Quality::current().textureLimit;
+    for (const Bytes& file : {EncodePng(picture), AstcPicture::Encode(picture)}) {
+        const Strong<Texture> texture = LoadTexture(file);
+        const auto gets = [&](int width) {
+            return WaitUntil([&] { return device.last.width == width; },
+                             [&] {
+                                 world.Frame(0);
+                                 texture->gpu();
+                             });
+        };
+        for (const int limit : {1, 0, 2}) {
+            Quality::current().textureLimit = limit;
+            EXPECT_TRUE(gets(256 >> limit)) << limit;
+        }
+        EXPECT_EQ(texture->width(), 256);
+        EXPECT_EQ(texture->Read().At(255, 127), Color::red);
+        texture->KeepSize();
+        EXPECT_TRUE(gets(256)) << "as a sprite";
+    }
+    Quality::current().textureLimit = before;
 }
 
 TEST(ImageTest, LargeTexturesAreUploadedOneAfterTheOtherBeforeTheyAreDrawn) {
