@@ -9,8 +9,8 @@ foreach(package luajit libcurl libzip zlib openssl libpcre2-8 sdl2 epoxy egl fre
   pkg_check_modules(${id} REQUIRED IMPORTED_TARGET ${package})
   list(APPEND ENGINE_LIBRARIES PkgConfig::${id})
 endforeach()
-# found by file name, since their pkg-config files require another version of Lua
-foreach(library lua5.1-lpeg lua5.1-cjson)
+# found by file name: the pkg-config files of the first two require another version of Lua, and the last one has none
+foreach(library lua5.1-lpeg lua5.1-cjson astcenc)
   find_library(${library} ${library} REQUIRED)
   list(APPEND ENGINE_LIBRARIES ${${library}})
 endforeach()

@@ -2,6 +2,7 @@
 
 #include "engine/animation/Animation.h"
 #include "engine/animation/Animator.h"
+#include "engine/animation/ClipFile.h"
 #include "engine/animation/LookAnimator.h"
 #include "engine/core/NamedOperation.h"
 
@@ -24,6 +25,7 @@ static void AddAnimatorOperations() {
 
 void RegisterAnimationTypes() {
     Register<AnimationClip>("engine.AnimationClip").Saved("bones_", "fields_");
+    AddClipKind();
     Register<StateMachineBehaviour>("engine.StateMachineBehaviour");
     Register<AnimatorController>("engine.AnimatorController").Saved("parameters_", "layers_");
     Register<AnimatorOverrideController>("engine.AnimatorOverrideController");

@@ -62,11 +62,10 @@ void ClipPose::TakeRest() {
 
 // ---- finding the bones that a clip moves
 
-const ClipPose::Binding& ClipPose::BindingOf(AnimationClip& clip) {
+ClipPose::Binding& ClipPose::BindingOf(AnimationClip& clip) {
     Binding& binding = bindings_[&clip];
-    const KeyRhythms& rhythms = clip.rhythms();
     if (binding.clip && binding.version == clip.version()) return binding;
-    binding = {&clip, {}, {}, &rhythms, clip.version()};
+    binding = {&clip, {}, {}, nullptr, clip.version()};
     for (const BoneMotion& motion : clip.bones()) {
         binding.bones.push_back(BoneAt(motion.path, binding.bones.size()));
         Note(binding.bones.back(), motion);
@@ -112,7 +111,8 @@ void ClipPose::Note(int bone, const BoneMotion& motion) {
 
 void ClipPose::Add(AnimationClip& clip, float time, float weight, int layer) {
     if (!(weight > 0)) return;
-    const Binding& binding = BindingOf(clip);
+    Binding& binding = BindingOf(clip);
+    binding.rhythms = &clip.rhythms();
     if (parts_.empty()) TakeAnchor();
     parts_.push_back({&binding, time, weight, layer});
 }

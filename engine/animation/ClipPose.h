@@ -55,8 +55,8 @@ private:
         Strong<AnimationClip> clip;  // held, so that no other clip can get the same address
         std::vector<int> bones;
         std::vector<int> fields;
-        const KeyRhythms* rhythms = nullptr;
-        int version = 0;  // version of the clip when it was read
+        const KeyRhythms* rhythms = nullptr;  // set when the clip is played, since the first search for them takes long
+        int version = 0;                      // version of the clip when it was read
     };
     struct Part {
         const Binding* binding;
@@ -72,7 +72,7 @@ private:
         size_t boneChildren = 0;
     };
 
-    const Binding& BindingOf(AnimationClip& clip);
+    Binding& BindingOf(AnimationClip& clip);
     int BoneAt(const std::string& path, size_t guess);
     void Note(int bone, const BoneMotion& motion);
     int FieldAt(const FieldMotion& motion);

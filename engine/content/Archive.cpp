@@ -2,6 +2,7 @@
 
 #include "engine/content/TextAsset.h"
 #include "engine/core/Errors.h"
+#include "engine/files/RestingFile.h"
 #include "engine/json/Records.h"
 #include "engine/text/Text.h"
 
@@ -25,19 +26,30 @@ struct Bundle::Archive::Open {
     }
 };
 
-Bundle::Archive::Archive(ZipReader reader) : zip_(std::move(reader)) {
-    std::optional<size_t> place = zip_.Find("index.json");
-    if (!place) throw FormatError(zip_.name() + " has no index.json");
-    Bytes text = zip_.Read(*place);
-    ReadJson(AsText(text), index_, zip_.name() + "/index.json");
-    if (index_.bundle.empty()) index_.bundle = zip_.name();
+Bundle::Archive::Archive(const std::filesystem::path& path, uint64_t offset)
+    : Archive([file = RestingFile(path), offset] { return ZipReader::FromFile(file, offset); }) {}
+
+Bundle::Archive::Archive(Bytes content, const std::string& name)
+    : Archive([content = std::make_shared<const Bytes>(std::move(content)), name] {
+          return ZipReader::FromMemory(content, name);
+      }) {}
+
+Bundle::Archive::Archive(std::function<ZipReader()> open) : open_(std::move(open)) {
+    ZipReader zip = open_();
+    std::optional<size_t> place = zip.Find("index.json");
+    if (!place) throw FormatError(zip.name() + " has no index.json");
+    Bytes text = zip.Read(*place);
+    ReadJson(AsText(text), index_, zip.name() + "/index.json");
+    if (index_.bundle.empty()) index_.bundle = zip.name();
     for (const Entry& entry : index_.assets) {
-        std::optional<size_t> file = zip_.Find(entry.file);
+        std::optional<size_t> file = zip.Find(entry.file);
         if (!file)
-            throw FormatError(fmt::format("{} has no file \"{}\", which its index lists", zip_.name(), entry.file));
+            throw FormatError(fmt::format("{} has no file \"{}\", which its index lists", zip.name(), entry.file));
         byName_.emplace(ToLower(entry.name), files_.size());
         files_.push_back(*file);
     }
+    for (const ZipReader::Entry& file : zip.entries()) size_ += file.size;
+    idle_.push_back(std::move(zip));
     isMade_ = std::vector<std::atomic<bool>>(files_.size());
 }
 
@@ -52,15 +64,18 @@ void Bundle::Archive::Offer(const std::shared_ptr<Archive>& archive) {
     Open::all().byName[archive->name()] = archive;
 }
 
-uint64_t Bundle::Archive::size() const {
-    uint64_t sum = 0;
-    for (const ZipReader::Entry& file : zip_.entries()) sum += file.size;
-    return sum;
-}
-
+// Each thread has a reader of its own, since reading a large file may take seconds.
 Bytes Bundle::Archive::Read(size_t entry) {
-    std::lock_guard guard(reading_);
-    return zip_.Read(files_[entry]);
+    std::optional<ZipReader> zip;
+    if (const std::lock_guard guard(reading_); !idle_.empty()) {
+        zip = std::move(idle_.back());
+        idle_.pop_back();
+    }
+    if (!zip) zip = open_();
+    Bytes bytes = zip->Read(files_[entry]);
+    const std::lock_guard guard(reading_);
+    idle_.push_back(std::move(*zip));
+    return bytes;
 }
 
 void Bundle::Archive::Read(size_t entry, AssetFile& file) {

@@ -12,7 +12,8 @@ namespace engine {
 
 struct Bundle::Archive {
     class ReadAhead;
-    explicit Archive(ZipReader reader);
+    Archive(const std::filesystem::path& path, uint64_t offset);
+    Archive(Bytes content, const std::string& name);
     // Returns the archive of an open bundle by the bundle's name, or null.
     static std::shared_ptr<Archive> Find(const std::string& bundle);
     static void Offer(const std::shared_ptr<Archive>& archive);
@@ -20,7 +21,7 @@ struct Bundle::Archive {
     const std::string& name() const { return index_.bundle; }
     std::vector<Entry>& entries() { return index_.assets; }
     const auto& byName() const { return byName_; }
-    uint64_t size() const;  // total size of the archive's files, unpacked
+    uint64_t size() const { return size_; }  // total size of the archive's files, unpacked
 
     Bytes Read(size_t entry);
     // Fills in the asset's content. Uses what was read ahead, or else reads the file now.
@@ -38,6 +39,7 @@ private:
         std::vector<Entry> assets;
         BOOST_DESCRIBE_CLASS(Index, (), (bundle, assets), (), ())
     };
+    explicit Archive(std::function<ZipReader()> open);
     struct Open;
     struct Prepared {
         std::once_flag once;
@@ -48,7 +50,9 @@ private:
     std::shared_ptr<Prepared> Prepare(size_t entry);
     std::shared_ptr<Prepared> TakePrepared(size_t entry);
 
-    ZipReader zip_;
+    const std::function<ZipReader()> open_;  // opens the zip file; called again when several threads read at once
+    std::vector<ZipReader> idle_;
+    uint64_t size_ = 0;
     Index index_;
     // for each entry of the index, its file's number in the zip archive
     std::vector<size_t> files_;

@@ -45,21 +45,19 @@ Bundle* Bundle::Keep(std::shared_ptr<Archive> archive) {
 
 Bundle* Bundle::Open(const std::filesystem::path& path, uint64_t offset) {
     AssertMainThread();
-    return OrNone("bundle can't be opened",
-                  [&] { return Keep(std::make_shared<Archive>(ZipReader::FromFile(path, offset))); });
+    return OrNone("bundle can't be opened", [&] { return Keep(std::make_shared<Archive>(path, offset)); });
 }
 
 Bundle* Bundle::Open(Bytes content, const std::string& name) {
     AssertMainThread();
-    return OrNone("bundle can't be opened",
-                  [&] { return Keep(std::make_shared<Archive>(ZipReader::FromMemory(std::move(content), name))); });
+    return OrNone("bundle can't be opened", [&] { return Keep(std::make_shared<Archive>(std::move(content), name)); });
 }
 
 std::shared_ptr<BundleRequest> Bundle::OpenAsync(std::filesystem::path path, uint64_t offset) {
     auto request = std::make_shared<BundleRequest>();
     ThreadPool::Shared().Start([request, path = std::move(path), offset](const Job&) mutable {
-        std::shared_ptr<Archive> archive = OrNone(
-            "bundle can't be opened", [&] { return std::make_shared<Archive>(ZipReader::FromFile(path, offset)); });
+        std::shared_ptr<Archive> archive =
+            OrNone("bundle can't be opened", [&] { return std::make_shared<Archive>(path, offset); });
         MainThread::Post([request = std::move(request), archive = std::move(archive)] {
             if (archive) request->bundle_ = Keep(archive);
             request->done_ = true;
@@ -176,8 +174,12 @@ std::shared_ptr<AssetRequest> Bundle::LoadEntryAsync(size_t entry) {
         MainThread::Post([entry, ahead, request = std::move(request), archive = std::move(archive)] {
             const auto bundle =
                 std::find_if(open().begin(), open().end(), [&](auto& each) { return each->archive_ == archive; });
+            const uint64_t before = MainThread::spread();
             if (bundle != open().end()) request->asset_ = (*bundle)->LoadEntry(entry);
-            request->done_ = true;
+            // If the asset has large textures, the request ends when they are uploaded. Otherwise, the frame that first
+            // draws the asset would upload all of them.
+            const auto finish = [request] { request->done_ = true; };
+            MainThread::spread() == before ? finish() : MainThread::Spread(finish);
         });
     });
     return request;

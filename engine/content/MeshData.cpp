@@ -9,22 +9,6 @@ namespace {
 constexpr int32_t mark = 0x4853454d;  // "MESH"
 constexpr int32_t version = 1;
 
-// Writes the number of elements, and then their values as they are in memory. All lists hold floats or ints without
-// gaps.
-template <class T>
-void WriteList(BinaryWriter& out, const std::vector<T>& list) {
-    static_assert(std::is_trivially_copyable_v<T>);
-    out.Write<int32_t>(int32_t(list.size()));
-    out.WriteBytes({reinterpret_cast<const uint8_t*>(list.data()), list.size() * sizeof(T)});
-}
-
-template <class T>
-void ReadList(BinaryReader& in, std::vector<T>& list) {
-    list.resize(in.ReadCount(sizeof(T)));
-    ByteView bytes = in.ReadBytes(list.size() * sizeof(T));
-    if (!bytes.empty()) std::memcpy(static_cast<void*>(list.data()), bytes.data(), bytes.size());
-}
-
 template <class Data, class Visit>
 void ForEachList(Data& data, Visit visit) {
     visit(data.positions);
@@ -61,10 +45,10 @@ MeshData ReadOne(BinaryReader& in) {
     if (in.Read<int32_t>() != mark || in.Read<int32_t>() != version)
         throw FormatError(fmt::format("{} is not a mesh file of the supported version", in.name()));
     MeshData data;
-    ForEachList(data, [&](auto& list) { ReadList(in, list); });
-    ReadList(in, data.indices);
-    ReadList(in, data.parts);
-    ReadList(in, data.bindPoses);
+    ForEachList(data, [&](auto& list) { in.ReadList(list); });
+    in.ReadList(data.indices);
+    in.ReadList(data.parts);
+    in.ReadList(data.bindPoses);
     for (uint32_t i = in.ReadCount(1); i > 0; --i) data.boneNames.emplace_back(in.ReadText());
     std::array<float, 6> box;
     in.ReadArray(std::span<float>(box));
@@ -90,10 +74,10 @@ Bytes MeshData::Write() const {
     BinaryWriter out;
     out.Write<int32_t>(mark);
     out.Write<int32_t>(version);
-    ForEachList(*this, [&](auto& list) { WriteList(out, list); });
-    WriteList(out, indices);
-    WriteList(out, parts);
-    WriteList(out, bindPoses);
+    ForEachList(*this, [&](auto& list) { out.WriteList(list); });
+    out.WriteList(indices);
+    out.WriteList(parts);
+    out.WriteList(bindPoses);
     out.Write<int32_t>(int32_t(boneNames.size()));
     for (const std::string& name : boneNames) out.WriteText(name);
     for (float value :

@@ -4,6 +4,7 @@
 #include <thread>
 
 #include "engine/core/Log.h"
+#include "engine/core/Time.h"
 
 namespace engine {
 namespace {
@@ -18,6 +19,24 @@ struct Queue {
 Queue& queue() {
     static Queue* queue = new Queue;
     return *queue;
+}
+
+struct SpreadWork {
+    std::deque<std::function<void()>> waiting;
+    uint64_t count = 0;
+};
+
+SpreadWork& spreadWork() {
+    static auto* work = new SpreadWork;
+    return *work;
+}
+
+void RunPosted(const std::function<void()>& work) {
+    try {
+        work();
+    } catch (const std::exception& e) {
+        LogException(e, "work handed to the main thread");
+    }
 }
 
 }  // namespace
@@ -45,13 +64,25 @@ void MainThread::Drain() {
         std::scoped_lock guard(queue().lock);
         work.swap(queue().work);
     }
-    for (auto& item : work) {
-        try {
-            item();
-        } catch (const std::exception& e) {
-            LogException(e, "work handed to the main thread");
-        }
+    for (auto& item : work) RunPosted(item);
+    using Clock = std::chrono::steady_clock;
+    const auto end = Clock::now() + std::chrono::duration<double>(Time::unscaledDelta() / 4);
+    std::deque<std::function<void()>>& waiting = spreadWork().waiting;
+    for (bool isFirst = true; !waiting.empty() && (isFirst || Clock::now() < end); isFirst = false) {
+        const std::function<void()> next = std::move(waiting.front());
+        waiting.pop_front();
+        RunPosted(next);
     }
+}
+
+void MainThread::Spread(std::function<void()> work) {
+    AssertMainThread();
+    spreadWork().waiting.push_back(std::move(work));
+    ++spreadWork().count;
+}
+
+uint64_t MainThread::spread() {
+    return spreadWork().count;
 }
 
 }  // namespace engine

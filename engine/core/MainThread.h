@@ -19,6 +19,11 @@ public:
     static void Post(std::function<void()> work);
     // Runs the work that was posted before the call, in order. An error is logged, and the rest still runs.
     static void Drain();
+
+    // The main thread's own work that takes milliseconds, such as uploading a large texture. Runs in order at the heads of
+    // the next frames, each of which spends around a quarter of its time on this.
+    static void Spread(std::function<void()> work);
+    static uint64_t spread();  // how much work was ever passed to Spread
 };
 
 }  // namespace engine

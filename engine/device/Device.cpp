@@ -73,6 +73,23 @@ size_t BytesOf(PixelFormat format, int width, int height) {
     return pixel * size_t(width) * size_t(height);
 }
 
+TextureForm TextureForm::Halved() const {
+    TextureForm half = *this;
+    half.width = std::max(1, width / 2);
+    half.height = std::max(1, height / 2);
+    return half;
+}
+
+size_t TextureForm::bytes() const {
+    const size_t own = BytesOf(format, width, height);
+    return !mipmaps || (width == 1 && height == 1) ? own : own + Halved().bytes();
+}
+
+int HalvingsOf(const TextureForm& form, int wanted) {
+    constexpr int shortest = 5;  // as a power of two
+    return std::clamp(std::ilogb(std::min(form.width, form.height)) - shortest, 0, std::max(0, wanted));
+}
+
 void NullDevice::Draw(const DrawCall& call) {
     ++drawCalls;
     indices += call.indexCount * std::max<int64_t>(1, std::ssize(call.instances));

@@ -61,7 +61,13 @@ struct TextureForm {
     // per pixel for antialiasing.
     bool target = false;
     int depthBits = 0, samples = 1;
+
+    TextureForm Halved() const;  // the form of the next mipmap
+    size_t bytes() const;        // with all mipmaps, if it has any
 };
+// Returns how many mipmaps are left out if a texture's size is to be halved this often. Small textures contain patterns
+// or tables of colours, which would be lost: no side gets shorter than 32 pixels.
+int HalvingsOf(const TextureForm& form, int wanted);
 
 // Vertex inputs of shaders, where they are called aPosition, aNormal, ... Each value is the attribute's location.
 enum class VertexAttribute : uint8_t {
@@ -189,7 +195,8 @@ public:
     virtual int height() const = 0;
     virtual bool Supports(PixelFormat format, bool asTarget) const = 0;
 
-    // Creates a texture. If `pixels` is empty, its content is undefined. Compressed textures have no mipmaps.
+    // Creates a texture. If `pixels` is empty, its content is undefined. Mipmaps may follow the pixels, the largest first;
+    // otherwise the device computes them, which it can't for compressed textures.
     virtual GpuId MakeTexture(const TextureForm& form, std::span<const uint8_t> pixels) = 0;
     virtual void WriteTexture(GpuId texture, const PixelRect& part, std::span<const uint8_t> pixels) = 0;
     virtual void SetSampling(GpuId texture, const TextureSampling& sampling) = 0;

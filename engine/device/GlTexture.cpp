@@ -53,32 +53,36 @@ GLuint AddBuffer(GLenum place, GLenum format, int samples, const TextureForm& fo
     return buffer;
 }
 
-// Returns the mipmap level that is drawn if a texture's size is to be halved this often. Small textures contain
-// patterns or tables of colours, which would be lost: no side gets shorter than 32 pixels.
-GLint LevelFor(const TextureForm& form, int halvings) {
-    constexpr int shortest = 5;  // as a power of two
-    return std::clamp(std::ilogb(std::min(form.width, form.height)) - shortest, 0, halvings);
-}
-
 // With this filter, Mesa's software renderer would need up to nine times as long for a picture.
 bool CanFilterAnisotropically() {
     static const bool isSoftware = std::strstr(reinterpret_cast<const char*>(glGetString(GL_RENDERER)), "llvmpipe");
     return !isSoftware && epoxy_has_gl_extension("GL_EXT_texture_filter_anisotropic");
 }
 
+void WriteLevel(PixelFormat pixelFormat, GLint level, const PixelRect& part, std::span<const uint8_t> pixels) {
+    const GlFormat format = FormatOf(pixelFormat);
+    if (AstcBlockSize(pixelFormat))
+        glCompressedTexSubImage2D(GL_TEXTURE_2D, level, part.x, part.y, part.width, part.height, format.inner,
+                                  GLsizei(BytesOf(pixelFormat, part.width, part.height)), pixels.data());
+    else
+        glTexSubImage2D(GL_TEXTURE_2D, level, part.x, part.y, part.width, part.height, format.outer, format.type,
+                        pixels.data());
+}
+
 }  // namespace
 
 void GlTexture::Fill(std::span<const uint8_t> pixels) {
-    GlFormat format = FormatOf(form.format);
-    const void* data = pixels.empty() ? nullptr : pixels.data();
-    if (!pixels.empty() && pixels.size() < BytesOf(form.format, form.width, form.height)) data = nullptr;
-    if (AstcBlockSize(form.format))
-        glCompressedTexImage2D(GL_TEXTURE_2D, 0, format.inner, form.width, form.height, 0,
-                               GLsizei(BytesOf(form.format, form.width, form.height)), data);
-    else
-        glTexImage2D(GL_TEXTURE_2D, 0, GLint(format.inner), form.width, form.height, 0, format.outer, format.type,
-                     data);
-    if (form.mipmaps && data && !AstcBlockSize(form.format)) glGenerateMipmap(GL_TEXTURE_2D);
+    const GLsizei levels = form.mipmaps ? std::ilogb(std::max(form.width, form.height)) + 1 : 1;
+    glTexStorage2D(GL_TEXTURE_2D, levels, FormatOf(form.format).inner, form.width, form.height);
+    const bool hasMipmaps = pixels.size() >= form.bytes();
+    TextureForm mipmap = form;
+    for (GLint level = 0; level < (hasMipmaps ? levels : 1); ++level, mipmap = mipmap.Halved()) {
+        const size_t size = BytesOf(form.format, mipmap.width, mipmap.height);
+        if (pixels.size() < size) break;
+        WriteLevel(form.format, level, {0, 0, mipmap.width, mipmap.height}, pixels);
+        pixels = pixels.subspan(size);
+        if (form.mipmaps && !hasMipmaps && !AstcBlockSize(form.format)) glGenerateMipmap(GL_TEXTURE_2D);
+    }
     if (form.format != PixelFormat::R8) return;
     // Single-channel textures hold the glyphs of fonts. Shaders written for colour textures read the opacity from
     // alpha, so the red channel is returned for the others, too.
@@ -87,21 +91,14 @@ void GlTexture::Fill(std::span<const uint8_t> pixels) {
 }
 
 void GlTexture::Write(const PixelRect& part, std::span<const uint8_t> pixels) const {
-    GlFormat format = FormatOf(form.format);
-    if (AstcBlockSize(form.format))
-        glCompressedTexSubImage2D(GL_TEXTURE_2D, 0, part.x, part.y, part.width, part.height, format.inner,
-                                  GLsizei(BytesOf(form.format, part.width, part.height)), pixels.data());
-    else
-        glTexSubImage2D(GL_TEXTURE_2D, 0, part.x, part.y, part.width, part.height, format.outer, format.type,
-                        pixels.data());
+    WriteLevel(form.format, 0, part, pixels);
 }
 
 void GlTexture::SetSampling(const TextureSampling& sampling) const {
     constexpr GLint wraps[] = {GL_REPEAT, GL_CLAMP_TO_EDGE, GL_MIRRORED_REPEAT};
-    bool levels = form.mipmaps && !AstcBlockSize(form.format);
     const GLint magnify = sampling.filter == TextureFilter::Point ? GL_NEAREST : GL_LINEAR;
     GLint shrink = magnify;
-    if (levels)
+    if (form.mipmaps)
         shrink = sampling.filter == TextureFilter::Point       ? GL_NEAREST_MIPMAP_NEAREST
                  : sampling.filter == TextureFilter::Trilinear ? GL_LINEAR_MIPMAP_LINEAR
                                                                : GL_LINEAR_MIPMAP_NEAREST;
@@ -114,8 +111,8 @@ void GlTexture::SetSampling(const TextureSampling& sampling) const {
     if (form.format == PixelFormat::Depth)
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE,
                         magnify == GL_LINEAR ? GL_COMPARE_REF_TO_TEXTURE : GL_NONE);
-    if (!levels) return;
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_BASE_LEVEL, LevelFor(form, sampling.halvings));
+    if (!form.mipmaps) return;
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_BASE_LEVEL, HalvingsOf(form, sampling.halvings));
     if (CanFilterAnisotropically())
         glTexParameterf(GL_TEXTURE_2D, GL_TEXTURE_MAX_ANISOTROPY_EXT, float(sampling.anisotropy));
 }

@@ -52,6 +52,15 @@ public:
         if (!bytes.empty()) std::memcpy(values.data(), bytes.data(), bytes.size());
     }
 
+    // Reads a list of numbers, or of structs that consist of them without gaps.
+    template <class T>
+    void ReadList(std::vector<T>& list) {
+        static_assert(std::is_trivially_copyable_v<T>);
+        list.resize(ReadCount(sizeof(T)));
+        ByteView bytes = ReadBytes(list.size() * sizeof(T));
+        if (!bytes.empty()) std::memcpy(static_cast<void*>(list.data()), bytes.data(), bytes.size());
+    }
+
     // Reads a text: its length in 1 to 5 bytes with 7 bits each, low bits first, then UTF-8.
     std::string_view ReadText();
     // Reads a text of a data table: a 16-bit length, UTF-8, and one more byte unless the text is empty.

@@ -12,6 +12,7 @@ public:
 
     // Throws FileNotFound if the file can't be opened.
     explicit RestingFile(std::filesystem::path path);
+    const std::filesystem::path& path() const { return path_; }
     uint64_t size() const { return mark_.size; }
     // Reads from `place` on, until `room` is full or the file ends, and returns the number of bytes read. Throws if
     // reading fails, or if the file was replaced by another one while it was closed.

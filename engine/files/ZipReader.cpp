@@ -157,21 +157,23 @@ static zip* Open(zip_source_t* source, zip_error_t& error, const std::string& na
 }
 
 ZipReader ZipReader::FromFile(const std::filesystem::path& path, uint64_t offset) {
-    RestingFile file(path);
+    return FromFile(RestingFile(path), offset);
+}
+
+ZipReader ZipReader::FromFile(const RestingFile& file, uint64_t offset) {
+    const std::string name = file.path().string();
     const uint64_t size = file.size();
     // libzip would take an empty range for an archive without entries.
-    if (offset >= size)
-        throw FormatError(fmt::format("\"{}\" is no archive: it ends before byte {}", path.string(), offset));
+    if (offset >= size) throw FormatError(fmt::format("\"{}\" is no archive: it ends before byte {}", name, offset));
     zip_error_t error;
     zip_error_init(&error);
     const auto answer = [](void* self, void* data, zip_uint64_t length, zip_source_cmd_t command) {
         return static_cast<FileSource*>(self)->Answer(data, length, command);
     };
-    auto made = std::make_unique<FileSource>(std::move(file), offset, size - offset);
+    auto made = std::make_unique<FileSource>(file, offset, size - offset);
     zip_source_t* source = zip_source_function_create(answer, made.get(), &error);
     if (source) made.release();  // now owned by the source
-    return ZipReader(path.string(), size - offset, nullptr,
-                     std::unique_ptr<zip, Discard>(Open(source, error, path.string())));
+    return ZipReader(name, size - offset, nullptr, std::unique_ptr<zip, Discard>(Open(source, error, name)));
 }
 
 ZipReader ZipReader::FromMemory(Bytes content, std::string name) {

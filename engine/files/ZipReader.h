@@ -4,6 +4,8 @@
 //
 //     ZipReader zip = ZipReader::FromFile("base.ab");
 //     if (auto entry = zip.Find("index.json")) Use(zip.Read(*entry));
+//
+// A reader serves one thread at a time.
 #pragma once
 
 #include "engine/files/Bytes.h"
@@ -12,10 +14,13 @@ struct zip;
 
 namespace engine {
 
+class RestingFile;
+
 class ZipReader {
 public:
     // The archive begins at `offset` and goes to the file's end.
     static ZipReader FromFile(const std::filesystem::path& path, uint64_t offset = 0);
+    static ZipReader FromFile(const RestingFile& file, uint64_t offset = 0);
     static ZipReader FromMemory(std::shared_ptr<const Bytes> content, std::string name);
     static ZipReader FromMemory(Bytes content, std::string name = "archive in memory");
 

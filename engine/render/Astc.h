@@ -1,5 +1,5 @@
-// Decodes ASTC-compressed textures in software, for devices that don't support the format. Damaged blocks and HDR
-// colours, which aren't supported, become magenta.
+// ASTC compresses textures in blocks, which phones draw without decoding them. For other devices they are decoded in
+// software. Damaged blocks and HDR colours, which aren't supported, become magenta.
 #pragma once
 
 #include "engine/device/Device.h"
@@ -12,5 +12,16 @@ Image DecodeAstc(std::span<const uint8_t> blocks, int width, int height, int blo
 
 // Creates a texture on the device. Compressed pixels are decoded first if the device doesn't support their format.
 GpuId MakeReadableTexture(Device& device, TextureForm form, std::span<const uint8_t> pixels);
+
+// A picture as it is packed for phones. One of 2048 x 2048 pixels takes 2.5 MB of the device, not 21 MB.
+struct AstcPicture {
+    static constexpr PixelFormat format = PixelFormat::Astc6x6;
+    TextureForm form;
+    std::span<const uint8_t> blocks;  // with those of the mipmaps
+
+    static std::vector<uint8_t> Encode(Image image);
+    // Returns nothing if the file is damaged or has another format.
+    static std::optional<AstcPicture> Read(std::span<const uint8_t> file);
+};
 
 }  // namespace engine

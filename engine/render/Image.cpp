@@ -9,6 +9,7 @@
 
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
+#include "engine/render/Astc.h"
 #include "engine/render/PictureSize.h"
 
 namespace engine {
@@ -198,15 +199,30 @@ void Image::Set(int x, int y, const Color& color) {
 Image Image::Halved(int times) const {
     if (times <= 0 || (width <= 1 && height <= 1)) return *this;
     Image half(std::max(1, width / 2), std::max(1, height / 2));
-    for (int y = 0; y < half.height; ++y)
-        for (int x = 0; x < half.width; ++x)
-            half.Set(
-                x, y,
-                (At(x * 2, y * 2) + At(x * 2 + 1, y * 2) + At(x * 2, y * 2 + 1) + At(x * 2 + 1, y * 2 + 1)) * 0.25f);
+    // The neighbours of a pixel to the right and above, as distances in bytes. A side of one pixel has none.
+    const size_t row = size_t(width) * 4, right = width > 1 ? 4 : 0, above = height > 1 ? row : 0;
+    uint8_t* to = half.pixels.data();
+    for (size_t y = 0; y < size_t(half.height); ++y)
+        for (size_t x = 0; x < size_t(half.width) * 4; ++x) {
+            const uint8_t* from = &pixels[y * 2 * row + x / 4 * 8 + x % 4];
+            *to++ = uint8_t((from[0] + from[right] + from[above] + from[above + right] + 2) / 4);
+        }
     return half.Halved(times - 1);
 }
 
+void Image::AddMipmaps() {
+    constexpr size_t last = 4;  // bytes of the smallest
+    if (pixels.size() <= last || pixels.size() != size_t(width) * size_t(height) * 4) return;
+    pixels.reserve(pixels.size() / 3 * 4 + 4 * size_t(width + height));
+    for (Image next = Halved(1);; next = next.Halved(1)) {
+        pixels.insert(pixels.end(), next.pixels.begin(), next.pixels.end());
+        if (next.pixels.size() == last) return;
+    }
+}
+
 Image DecodeImage(std::span<const uint8_t> bytes, std::string_view name) {
+    if (const auto astc = AstcPicture::Read(bytes))
+        return DecodeAstc(astc->blocks, astc->form.width, astc->form.height, AstcBlockSize(AstcPicture::format));
     return IsJpeg(bytes) ? ReadJpeg(bytes, name, UnpackJpeg) : DecodePng(bytes, name);
 }
 

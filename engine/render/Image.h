@@ -20,9 +20,12 @@ struct Image {
     void Set(int x, int y, const Color& color);
     // Halves both sides `times` times, but never below one pixel.
     Image Halved(int times) const;
+    // Appends all mipmaps to the pixels, the largest first, unless they are there already. Workers do this because some
+    // devices need a long time for it.
+    void AddMipmaps();
 };
 
-// Decodes a PNG or JPEG image. Throws FormatError with `name` in its message.
+// Decodes a PNG or JPEG image, or an AstcPicture. Throws FormatError with `name` in its message.
 Image DecodeImage(std::span<const uint8_t> bytes, std::string_view name = "picture");
 std::vector<uint8_t> EncodePng(const Image& image);
 

@@ -3,6 +3,7 @@
 #include "engine/core/Time.h"
 #include "engine/core/Transform.h"
 #include "engine/core/World.h"
+#include "engine/render/Astc.h"
 #include "engine/render/BuiltInShaders.h"
 #include "engine/render/CommandBuffer.h"
 #include "engine/render/CullingGroup.h"
@@ -183,7 +184,7 @@ bool PaintsTheWholeScreen(const Ref<Camera>& camera) {
 
 void InstallRender(World& world, Device& device) {
     RegisterRenderTypes();
-    AddRenderKinds();
+    AddRenderKinds(device.Supports(AstcPicture::format, false));
     BuiltInShaders::Install();
     RenderSettings::Reset();
     Shader::globals().Clear();

@@ -5,6 +5,7 @@
 #include "engine/content/SceneFile.h"
 #include "engine/content/TreeReader.h"
 #include "engine/core/Log.h"
+#include "engine/render/Astc.h"
 #include "engine/render/Material.h"
 #include "engine/render/MaterialData.h"
 #include "engine/render/Mesh.h"
@@ -12,6 +13,18 @@
 
 namespace engine {
 namespace {
+
+void PrepareTexture(AssetFile& file, bool drawsAstc) {
+    Image image;
+    if (const auto packed = AstcPicture::Read(file.bytes); packed && drawsAstc) {
+        image.width = packed->form.width;
+        image.height = packed->form.height;
+    } else {
+        image = DecodeImage(file.bytes, file.name);
+        image.AddMipmaps();
+    }
+    file.prepared = std::move(image);
+}
 
 Strong<Material> MakeMaterial(AssetFile& file) {
     MaterialData data;
@@ -33,9 +46,9 @@ Strong<Material> MakeMaterial(AssetFile& file) {
 
 }  // namespace
 
-void AddRenderKinds() {
+void AddRenderKinds(bool drawsAstc) {
     AssetKinds::Add<Texture>(
-        "texture", [](AssetFile& file) { file.prepared = DecodeImage(file.bytes, file.name); },
+        "texture", [drawsAstc](AssetFile& file) { PrepareTexture(file, drawsAstc); },
         [](AssetFile& file) {
             return Texture::From(std::move(std::any_cast<Image&>(file.prepared)), std::move(file.bytes));
         });

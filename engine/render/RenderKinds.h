@@ -7,7 +7,7 @@
 
 namespace engine {
 
-// Must be called after RegisterRenderTypes. Needs no device.
-void AddRenderKinds();
+// Must be called after RegisterRenderTypes. Needs no device. If the device draws ASTC, such textures aren't decoded.
+void AddRenderKinds(bool drawsAstc = false);
 
 }  // namespace engine

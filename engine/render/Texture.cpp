@@ -1,5 +1,7 @@
 #include "engine/render/Texture.h"
 
+#include "engine/core/MainThread.h"
+#include "engine/jobs/ThreadPool.h"
 #include "engine/render/Astc.h"
 
 namespace engine {
@@ -47,10 +49,16 @@ Strong<Texture> Texture::From(const Image& image, bool mipmaps) {
 }
 
 Strong<Texture> Texture::From(Image image, std::vector<uint8_t> file) {
-    if (sizeLimit > 0) Fit(image, sizeLimit);
+    if (sizeLimit > 0 && !image.pixels.empty()) Fit(image, sizeLimit);
+    image.AddMipmaps();
     Strong<Texture> texture = MakeAsset<Texture>(image.width, image.height, PixelFormat::Rgba8, true);
     texture->pixels_ = std::move(image.pixels);
-    texture->file_ = std::move(file);
+    texture->file_ = std::make_shared<const std::vector<uint8_t>>(std::move(file));
+    constexpr int large = 512 * 512;
+    if (image.width * image.height > large)
+        MainThread::Spread([self = Ref<Texture>(texture.get())] {
+            if (self) self->gpu();
+        });
     return texture;
 }
 
@@ -120,8 +128,9 @@ void Texture::SendSampling() {
     detailSeen_ = detailNow;
     TextureSampling sampling = sampling_;
     if (!detailNow.anisotropic || sampling.filter == TextureFilter::Point) sampling.anisotropy = 1;
-    if (!keepsSize_) sampling.halvings = std::max(0, detailNow.halvings);
+    if (!keepsSize_) sampling.halvings = std::max(0, detailNow.halvings - leftOut_);
     Device::current()->SetSampling(gpu_.id(), sampling);
+    if (leftOut_ != Unseen()) Renew();
 }
 void Texture::SetWrap(TextureWrap wrap) {
     TextureSampling sampling = sampling_;
@@ -139,6 +148,7 @@ void Texture::Write(const PixelRect& part, std::span<const uint8_t> pixels) {
         pixels.size() < BytesOf(format(), part.width, part.height))
         throw OutOfRange(
             fmt::format("\"{}\": {} x {} pixels don't fit at {}, {}", name(), part.width, part.height, part.x, part.y));
+    if (file_) Free();  // the device may have it compressed, or in a smaller size
     if (readable_ || !gpu_.id()) {
         Unpack();
         pixels_.resize(BytesOf(format(), width(), height()));
@@ -153,17 +163,22 @@ void Texture::Write(const PixelRect& part, std::span<const uint8_t> pixels) {
                             pixels_.begin() + ptrdiff_t(size_t(part.y + y) * stride + BytesOf(format(), part.x, 1)));
         }
     }
-    std::vector<uint8_t>().swap(file_);
+    file_ = nullptr;
     if (!gpu_.id()) return;
     Device::current()->WriteTexture(gpu_.id(), part, pixels);
     if (form_.mipmaps) Device::current()->RefreshMipmaps(gpu_.id());
 }
 
+// Returns the pixels of a file, with mipmaps.
+static std::vector<uint8_t> Decode(std::span<const uint8_t> file, const TextureForm& form, const std::string& name) {
+    Image image = DecodeImage(file, name);
+    Fit(image, std::max(form.width, form.height));
+    image.AddMipmaps();
+    return std::move(image.pixels);
+}
+
 void Texture::Unpack() const {
-    if (!pixels_.empty() || file_.empty()) return;
-    Image image = DecodeImage(file_, name());
-    Fit(image, std::max(width(), height()));
-    pixels_ = std::move(image.pixels);
+    if (pixels_.empty() && file_) pixels_ = Decode(*file_, form_, name());
 }
 
 Image Texture::Read() const {
@@ -171,7 +186,7 @@ Image Texture::Read() const {
     if (pixels_.empty() || format() != PixelFormat::Rgba8)
         throw InvalidOperation(fmt::format("the pixels of \"{}\" can't be read", name()));
     Image image(width(), height());
-    image.pixels = pixels_;
+    std::copy_n(pixels_.begin(), image.pixels.size(), image.pixels.begin());  // without the mipmaps
     return image;
 }
 
@@ -201,11 +216,43 @@ GpuId Texture::gpu() {
     return id;
 }
 
+// Returns how many of the largest sizes aren't drawn at this quality level. They aren't uploaded if the file can provide
+// them later.
+int Texture::Unseen() const {
+    return keepsSize_ || !file_ ? 0 : HalvingsOf(form_, detailNow.halvings);
+}
+
 GpuId Texture::Make(Device& device) {
-    Unpack();
-    const GpuId id = MakeReadableTexture(device, form_, pixels_);
-    if (!readable_ || !file_.empty()) std::vector<uint8_t>().swap(pixels_);
+    TextureForm form = form_;
+    std::span<const uint8_t> content;
+    if (const auto packed = pixels_.empty() && file_ ? AstcPicture::Read(*file_) : std::nullopt;
+        packed && device.Supports(packed->form.format, false)) {
+        form = packed->form;
+        content = packed->blocks;
+    } else {
+        Unpack();
+        content = pixels_;
+    }
+    leftOut_ = Unseen();
+    for (int i = 0; i < leftOut_; ++i, form = form.Halved())
+        content = content.subspan(BytesOf(form.format, form.width, form.height));
+    const GpuId id = MakeReadableTexture(device, form, content);
+    if (!readable_ || file_) std::vector<uint8_t>().swap(pixels_);
     return id;
+}
+
+// Uploads the sizes that are seen now. A worker decodes the file first, and until then the texture is drawn as it is.
+void Texture::Renew() {
+    ThreadPool::Shared().Start([self = Ref<Texture>(this), file = file_, form = form_, name = name()](const Job&) {
+        const auto pixels = std::make_shared<std::vector<uint8_t>>();
+        if (!AstcPicture::Read(*file)) *pixels = Decode(*file, form, name);
+        MainThread::Post([self, file, pixels] {
+            if (!self || self->file_ != file || self->leftOut_ == self->Unseen()) return;
+            self->pixels_ = std::move(*pixels);
+            self->Free();
+            self->gpu();
+        });
+    });
 }
 
 }  // namespace engine

@@ -4,7 +4,7 @@
 //     Strong<RenderTexture> view = MakeAsset<RenderTexture>(512, 512, 24);
 //     camera.SetTargetTexture(view.get());
 //
-// Textures are uploaded to the device when they are first drawn.
+// Textures are uploaded to the device when they are first drawn, but large ones from files already in the frames before.
 #pragma once
 
 #include "engine/core/Asset.h"
@@ -35,7 +35,8 @@ public:
     static Strong<Texture> From(const Image& image, bool mipmaps = true);
     static Strong<Texture> From(PixelFormat format, int width, int height, std::vector<uint8_t> pixels);
     // Takes over a decoded image together with its file. After the upload, only the file stays in memory, which is much
-    // smaller. It is decoded again when the pixels are needed, such as for a new device.
+    // smaller. It is decoded again when the pixels are needed, such as for a new device. For a file that the device can
+    // draw without decoding it (AstcPicture), the image only has a size.
     static Strong<Texture> From(Image image, std::vector<uint8_t> file);
 
     // Built-in textures, which always exist. `broken` is a conspicuous magenta pattern.
@@ -99,9 +100,13 @@ protected:
 private:
     void SendSampling();
     void Unpack() const;  // decodes the file if the pixels aren't in memory
+    int Unseen() const;
+    void Renew();
 
     mutable std::vector<uint8_t> pixels_;
-    std::vector<uint8_t> file_;  // empty if the texture wasn't made from a file or was changed since then
+    // null if the texture wasn't made from a file or was changed since then
+    std::shared_ptr<const std::vector<uint8_t>> file_;
+    int leftOut_ = 0;  // how many of its largest sizes the device doesn't have
     TextureSampling sampling_;
     GpuHandle gpu_;
     bool readable_ = true, keepsSize_ = false;

@@ -26,7 +26,7 @@ int main(int count, char** arguments) {
             "packer SOURCE TARGET [--earlier LIST] [--platform NAME] [--component NAME]...\n"
             "  Turns a folder of content sources into bundles, their manifest and the file list.\n"
             "  --earlier LIST   the file list of the last release; default: the one in TARGET\n"
-            "  --platform NAME  name of the manifest's bundle; default: Windows\n"
+            "  --platform NAME  Windows (default), or Android or iOS, which get compressed pictures\n"
             "  --component NAME a component class that only the game's program registers; templates may use it\n"
             "packer --ship RELEASE TARGET BUNDLE...\n"
             "  Copies the bundles that are shipped with the program, and writes a file list of them.\n",

@@ -36,8 +36,8 @@ void Draw(const Item& item, Image& atlas) {
             atlas.Set(item.x + x, item.y + y, item.image.At(x, y));  // `At` returns the nearest pixel of the image
 }
 
-// Places the images in rows, from the tallest to the lowest. Returns false if they don't fit.
-bool Arrange(std::vector<Item>& items, int side) {
+// Places the images in rows, from the tallest to the lowest. Returns the height of all rows, or 0 if they don't fit.
+int Arrange(std::vector<Item>& items, int side) {
     int x = 0, y = 0, rowHeight = 0;
     for (Item& item : items) {
         const int width = Space(item.image.width), height = Space(item.image.height);
@@ -46,13 +46,13 @@ bool Arrange(std::vector<Item>& items, int side) {
             y += rowHeight;
             rowHeight = 0;
         }
-        if (x + width > side || y + height > side) return false;
+        if (x + width > side || y + height > side) return 0;
         item.x = x + edge;
         item.y = y + edge;
         x += width;
         rowHeight = std::max(rowHeight, height);
     }
-    return true;
+    return std::max(1, y + rowHeight);
 }
 
 }  // namespace
@@ -66,8 +66,8 @@ std::vector<PackedAsset> MakeAtlas(const std::string& place, const std::vector<P
                          DecodeImage(picture.bytes, place + "/" + picture.file)});
     std::stable_sort(items.begin(), items.end(),
                      [](const Item& a, const Item& b) { return a.image.height > b.image.height; });
-    int side = 64;
-    while (!Arrange(items, side))
+    int side = 64, height;
+    while (!(height = Arrange(items, side)))
         if ((side *= 2) > largest)
             throw OutOfRange(fmt::format("{}: the pictures don't fit into {} x {} pixels", place, largest, largest));
 
@@ -77,7 +77,7 @@ std::vector<PackedAsset> MakeAtlas(const std::string& place, const std::vector<P
     for (const auto& [sprite, detail] : known)
         if (std::ranges::find(items, sprite, &Item::name) == items.end())
             throw KeyNotFound(fmt::format("{}: there is no picture \"{}\"", detailsFile, sprite));
-    Image whole(side, side);
+    Image whole(side, height);
     AtlasData atlas{.texture = name};
     for (const Item& item : items) {
         Draw(item, whole);

@@ -16,8 +16,9 @@ class BundleArchive {
 public:
     explicit BundleArchive(const BundleSource& bundle);
 
-    // Returns the bytes of the archive, deflated with a level from 0 (stored) to 9.
-    engine::Bytes Write(int level = 9) const;
+    // Returns the bytes of the archive, deflated with a level from 0 (stored) to 9. Higher levels than 6 take three times as
+    // long, and save only 0.2 %.
+    engine::Bytes Write(int level = 6) const;
     // Returns whether the packed file's directory lists exactly this content, by names, sizes and checksums. That takes
     // much less time than compressing the content again. The caller checks that the file is intact.
     bool IsIn(const engine::fs::path& packed) const;

@@ -2,6 +2,7 @@
 
 #include <numeric>
 
+#include "engine/animation/ClipFile.h"
 #include "engine/content/MeshData.h"
 #include "engine/core/Log.h"
 #include "engine/json/Json.h"
@@ -474,12 +475,15 @@ private:
     void ReadAnimation(int64_t index) {
         AnimationClip clip;
         ReadGltfAnimation(file_, file_.Item("animations", index), [this](int64_t node) { return PathOf(node); }, clip);
+        Bytes whole = WriteClip(clip);
+        for (BoneMotion& bone : clip.ChangeBones()) bone = {bone.path, {}, {}, {}};
         assets_.push_back({AssetName(NameOf("animations", index), "data"),
                            "data",
                            {},
                            ToBytes(fmt::format("{{\"engine.AnimationClip\": {}}}", WriteJson(clip))),
                            "engine.AnimationClip"});
         assets_.back().file = assets_.back().name + ".data.json";
+        assets_.back().clip = std::move(whole);
     }
 
     const GltfFile& file_;

@@ -14,6 +14,8 @@ struct PackedAsset {
     // asset.
     std::string place = {};
     std::string source = {};  // the author's JSON, if the client gets another format: for line numbers in messages
+    // The file that clients get (ClipFile.h), if `bytes` is only a short text for the checks.
+    engine::Bytes clip = {};
 };
 
 // Renames an asset that has been converted to the client's own format: "leap.action.json" becomes "leap.bytes".

@@ -14,6 +14,7 @@
 #include "tools/packing/ConfigSource.h"
 #include "tools/packing/KnownClasses.h"
 #include "tools/packing/MapGround.h"
+#include "tools/packing/PhonePictures.h"
 #include "tools/packing/check/CheckContent.h"
 #include "tools/packing/fields/ComputedFields.h"
 
@@ -95,6 +96,16 @@ BundleSource MakeManifest(const std::vector<BundleSource>& bundles, const std::s
                         "engine.Manifest"}}};
 }
 
+// Comes last, since the checks read the text of the clips.
+void StoreClips(std::vector<BundleSource>& bundles) {
+    ForEachAsset(bundles, [](const BundleSource&, PackedAsset& asset) {
+        if (asset.clip.empty()) return;
+        asset.bytes = std::exchange(asset.clip, {});
+        asset.kind = "clip";
+        asset.file = asset.name + ".clip";
+    });
+}
+
 AssetBundleInfoList ReadEarlierList(const Order& order, Result& result) {
     fs::path path = order.earlierList.empty() ? order.target / listName : order.earlierList;
     AssetBundleInfoList earlier;
@@ -146,6 +157,8 @@ Result Pack(const Order& order) {
     AddMapGrounds(bundles);
     CompleteConfig(bundles);
     bundles.push_back(MakeManifest(bundles, order.platform));
+    StoreClips(bundles);
+    if (order.platform == "Android" || order.platform == "iOS") CompressForPhones(bundles, order.target);
     Result result{.bundles = bundles.size()};
     AssetBundleInfoList earlier = ReadEarlierList(order, result);
     // Without the scripts in "base.ab", no client could start.

@@ -33,7 +33,8 @@ struct Order {
     engine::fs::path source, target;
     // file list of the previous release, which must exist; if empty, the list in `target` is used, if there is one
     engine::fs::path earlierList;
-    std::string platform = "Windows";  // also the name of the manifest's bundle
+    // Also the name of the manifest's bundle. "Android" and "iOS" get compressed pictures (PhonePictures.h).
+    std::string platform = "Windows";
     // Component classes that only the game's own program registers; templates may use them.
     std::set<std::string> ownComponents = {};
 };

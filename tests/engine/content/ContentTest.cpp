@@ -308,6 +308,22 @@ TEST_F(ContentTest, BundlesAndAssetsLoadOnWorkerThreads) {
     EXPECT_EQ(world.TakeComplaints().size(), 2u);
 }
 
+TEST_F(ContentTest, ScriptsNeedNotWaitWhileWorkersReadLargeFilesOfTheBundle) {
+    using Clock = std::chrono::steady_clock;
+    Bundle* bundle = Open("a.ab", {{"large", "text", std::string(50'000'000, ' ')}, {"small", "text", "ho"}});
+    const auto secondsFor = [](auto work) {
+        const auto begin = Clock::now();
+        work();
+        return std::chrono::duration<double>(Clock::now() - begin).count();
+    };
+    const double whole = secondsFor([&] { bundle->ReadFile("large", "text"); });
+    const auto loading = bundle->LoadAsync("large", typeid(TextAsset));
+    std::this_thread::sleep_for(std::chrono::milliseconds(5));  // a worker is reading the large file now
+    EXPECT_LT(secondsFor([&] { EXPECT_EQ(bundle->Load<TextAsset>("small")->text(), "ho"); }), whole / 2);
+    EXPECT_TRUE(WaitUntil([&] { return loading->isDone(); }, [&] { world.Frame(0); }));
+    EXPECT_EQ(static_cast<TextAsset*>(loading->asset())->text().size(), 50'000'000u);
+}
+
 TEST_F(ContentTest, ReferencedAssetsArePreparedOnWorkerThreads) {
     static std::atomic<int> prepared, onMainThread;
     prepared = onMainThread = 0;

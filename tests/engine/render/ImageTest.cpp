@@ -1,8 +1,13 @@
 #include "engine/render/Image.h"
 
+#include "engine/content/Bundle.h"
 #include "engine/math/Random.h"
 #include "engine/render/Astc.h"
 #include "engine/render/PictureSize.h"
+#include "engine/render/Quality.h"
+#include "engine/render/RenderKinds.h"
+#include "tests/WaitUntil.h"
+#include "tests/engine/content/PackBundle.h"
 #include "tests/engine/render/Stage.h"
 
 namespace engine {
@@ -123,6 +128,9 @@ TEST(ImageTest, AstcDecoderMatchesTheDevice) {
         const int side = AstcBlockSize(format), size = side * 24;
         std::vector<uint8_t> blocks(BytesOf(format, size, size));
         for (uint8_t& byte : blocks) byte = uint8_t(random.Next() >> 40);
+        // Blocks of a single colour that begin like this are mostly invalid, which some devices don't notice.
+        for (size_t i = 0; i < blocks.size(); i += 16)
+            if (blocks[i] == 0xFC) blocks[i] = 0;
         Strong<Texture> texture = Texture::From(format, size, size, blocks);
         texture->SetFilter(TextureFilter::Point);
         Strong<RenderTexture> shown = MakeAsset<RenderTexture>(size, size);
@@ -174,6 +182,106 @@ TEST(ImageTest, TextureOfAFileIsDrawnByEachNewDevice) {
         EXPECT_TRUE(Near(changed.At(0, 0), Color::blue)) << "the texture differs from its file now";
         EXPECT_TRUE(Near(changed.At(1, 1), Color::green));
     }
+}
+
+struct FormDevice : NullDevice {
+    TextureForm last;  // of the textures that were made
+    GpuId MakeTexture(const TextureForm& form, std::span<const uint8_t> pixels) override {
+        last = form;
+        return NullDevice::MakeTexture(form, pixels);
+    }
+};
+
+Strong<Texture> LoadTexture(const Bytes& bytes) {
+    AssetFile file{.name = "flag", .kind = "texture", .bytes = bytes};
+    const AssetKind& kind = *AssetKinds::Find("texture");
+    kind.prepare(file);
+    return dynamic_cast<Texture*>(kind.make(file).get());
+}
+
+// Releases for phones contain such pictures.
+TEST(ImageTest, CompressedPictureStaysCompressedOnPhonesAndIsDrawnLikeAnyOther) {
+    Stage stage;
+    Image picture(64, 32, Color::red);  // with a green upper half, and black and white stripes to the right
+    for (int i = 0; i < 64 * 32; ++i)
+        if (i % 64 >= 32)
+            picture.Set(i % 64, i / 64, i % 2 ? Color::black : Color::white);
+        else if (i / 64 >= 16)
+            picture.Set(i % 64, i / 64, Color::green);
+    const Bytes packed = AstcPicture::Encode(picture);
+    for (const bool drawsAstc : {stage.device->Supports(AstcPicture::format, false), false}) {
+        AddRenderKinds(drawsAstc);
+        const Strong<Texture> texture = LoadTexture(packed);
+        {
+            FormDevice phone;
+            texture->gpu();
+            EXPECT_EQ(phone.last.format, drawsAstc ? AstcPicture::format : PixelFormat::Rgba8);
+        }
+        const auto draw = [&](int width, int height) {
+            const Strong<RenderTexture> shown = MakeAsset<RenderTexture>(width, height);
+            Render::Blit(*texture, *shown);
+            return shown->Read();
+        };
+        const Image whole = draw(64, 32), small = draw(8, 4);
+        EXPECT_TRUE(Near(whole.At(8, 8), Color::red));
+        EXPECT_TRUE(Near(whole.At(8, 24), Color::green));
+        EXPECT_TRUE(Near(whole.At(41, 8), Color::black, 0.05f));
+        EXPECT_TRUE(Near(small.At(1, 3), Color::green));
+        EXPECT_TRUE(Near(small.At(6, 1), {0.5f, 0.5f, 0.5f, 1}, 0.05f)) << "mipmaps blend the stripes";
+        EXPECT_TRUE(Near(*texture->Texel({0, 1}), Color::green));
+        texture->Write({0, 0, 1, 1}, std::vector<uint8_t>{0, 0, 255, 255});
+        EXPECT_TRUE(Near(draw(64, 32).At(0, 0), Color::blue));
+    }
+    EXPECT_THROW(DecodeImage(std::span(packed).first(packed.size() - 1)), FormatError);
+}
+
+TEST(ImageTest, DeviceOnlyGetsTheSizesThatTheQualityLevelDraws) {
+    FormDevice device;
+    TestWorld world;
+    InstallRender(world, device);
+    const Image picture(256, 128, Color::red);
+    const int before = Quality::current().textureLimit;
+    for (const Bytes& file : {EncodePng(picture), AstcPicture::Encode(picture)}) {
+        const Strong<Texture> texture = LoadTexture(file);
+        const auto gets = [&](int width) {
+            return WaitUntil([&] { return device.last.width == width; },
+                             [&] {
+                                 world.Frame(0);
+                                 texture->gpu();
+                             });
+        };
+        for (const int limit : {1, 0, 2}) {
+            Quality::current().textureLimit = limit;
+            EXPECT_TRUE(gets(256 >> limit)) << limit;
+        }
+        EXPECT_EQ(texture->width(), 256);
+        EXPECT_EQ(texture->Read().At(255, 127), Color::red);
+        texture->KeepSize();
+        EXPECT_TRUE(gets(256)) << "as a sprite";
+    }
+    Quality::current().textureLimit = before;
+}
+
+TEST(ImageTest, LargeTexturesAreUploadedOneAfterTheOtherBeforeTheyAreDrawn) {
+    NullDevice device;
+    TestWorld world;
+    InstallRender(world, device);
+    const std::string picture(AsText(EncodePng(Image(1024, 512, Color::red))));
+    Bundle* bundle = Bundle::Open(PackBundle("a.ab", {{"a", "texture", picture}, {"b", "texture", picture}}), "a.ab");
+    world.Frame(0);
+    const int others = device.alive;
+    const auto requests = bundle->LoadAllAsync(typeid(Texture));
+    int most = 0;
+    EXPECT_TRUE(WaitUntil([&] { return requests[0]->isDone() && requests[1]->isDone(); },
+                          [&] {
+                              const int before = device.alive;
+                              world.Frame(0);
+                              most = std::max(most, device.alive - before);
+                          }));
+    EXPECT_EQ(most, 1);
+    EXPECT_EQ(device.alive, others + 2);
+    bundle->Unload(UnloadAssets::Yes);
+    EXPECT_EQ(device.alive, others);
 }
 
 TEST(ImageTest, TemporaryTexturesAreReusedOnceReleased) {

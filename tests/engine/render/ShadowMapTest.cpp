@@ -87,6 +87,12 @@ TEST_F(ShadowMapTest, BrightestLightThatCastsShadowsDecides) {
     EXPECT_NEAR(GroundAt(-3), GroundAt(3), 0.02f);
 }
 
+TEST_F(ShadowMapTest, ObjectBehindTheCameraCastsItsShadowIntoTheView) {
+    const float shaded = GroundAt(1);
+    ball->transform().SetPosition({-13, 14, 0});  // in the same ray of light, but above the camera
+    EXPECT_NEAR(GroundAt(1), shaded, 0.05f);
+}
+
 TEST_F(ShadowMapTest, SurfacesDoNotShadeThemselves) {
     ball->SetEnabled(false);
     for (const float height : {80.0f, 45.0f, 20.0f}) {

@@ -85,6 +85,14 @@ const PackedAsset& Find(const std::vector<PackedAsset>& assets, const std::strin
     return *found;
 }
 
+// Loads the model's animation as the client does.
+Strong<Asset> WaveOf(const std::vector<PackedAsset>& assets) {
+    AssetFile file{.name = "wave", .bytes = Find(assets, "data").clip};
+    const AssetKind& kind = *AssetKinds::Find("clip");
+    kind.prepare(file);
+    return kind.make(file);
+}
+
 TEST(GltfTest, ModelsAreConvertedToTheEnginesSpace) {
     RegisterAnimationTypes();
     std::vector<PackedAsset> assets = ReadGltf(Model(), "Figure", nullptr);
@@ -100,8 +108,7 @@ TEST(GltfTest, ModelsAreConvertedToTheEnginesSpace) {
     EXPECT_EQ(mesh.boneIndices[0].y, 1);
     EXPECT_EQ(mesh.bounds, Bounds::MinMax({-1, 0, 0}, {0, 1, 0}));
 
-    AssetFile file{.name = "wave", .bytes = Find(assets, "data").bytes};
-    Strong<Asset> wave = ReadDataAsset(file);
+    Strong<Asset> wave = WaveOf(assets);
     auto& clip = dynamic_cast<AnimationClip&>(*wave);
     EXPECT_EQ(clip.length, 2);
     EXPECT_EQ(clip.bones()[0].path, "hips/arm");
@@ -255,8 +262,7 @@ TEST(GltfTest, ClipsBeginAtOnceAndRepeatUnlessTheyEndInAnotherPose) {
             text.insert(text.find(R"("name": "wave")"), each.extras);
         });
         const std::vector<PackedAsset> assets = ReadGltf(model, "Figure", nullptr);
-        AssetFile file{.name = "wave", .bytes = Find(assets, "data").bytes};
-        const Strong<Asset> asset = ReadDataAsset(file);
+        const Strong<Asset> asset = WaveOf(assets);
         const auto& clip = dynamic_cast<AnimationClip&>(*asset);
         const std::vector<float>& times = *clip.bones()[0].Times(each.path == "rotation" ? 1
                                                                  : each.path == "scale"  ? 2

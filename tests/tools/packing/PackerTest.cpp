@@ -11,7 +11,8 @@
 #include "engine/content/TextAsset.h"
 #include "engine/files/Checksum.h"
 #include "engine/json/Records.h"
-#include "engine/render/Image.h"
+#include "engine/render/Astc.h"
+#include "engine/render/PictureSize.h"
 #include "tests/engine/core/TestWorld.h"
 #include "tools/packing/Atlas.h"
 #include "tools/packing/BundleArchive.h"
@@ -176,6 +177,28 @@ TEST_F(PackerTest, BundleWithTheSameContentStaysAsItWasCompressed) {
     Source("a.ab/a.txt", std::string(500, 'b'));
     EXPECT_EQ(Pack(order).changed, 1u);
     EXPECT_LT(fs::file_size(order.target / "a.ab"), stored.size());
+}
+
+// Only those that materials draw as "_MainTex": a shader may read exact numbers from others.
+TEST_F(PackerTest, ReleasesForPhonesContainThePicturesOfMaterialsCompressed) {
+    const auto picture = [&](const std::string& name, int side, const Color& color) {
+        Source("a.ab/" + name, AsText(EncodePng(Image(side, side, color))));
+    };
+    for (const char* name : {"bark.png", "heights.png", "signs.atlas/star.png"}) picture(name, 256, Color::red);
+    picture("palette.png", 16, Color::red);
+    for (const char* name : {"bark", "signs", "palette"})
+        Source(fmt::format("a.ab/{}.material.json", name),
+               fmt::format(R"({{"shader": "Plain", "textures": {{"_MainTex": "{}"}}}})", name));
+    order.platform = "Android";
+    Pack(order);
+    EXPECT_EQ(Pack(order).changed, 0u);
+    picture("bark.png", 256, Color::green);
+    EXPECT_EQ(Pack(order).changed, 1u);
+    Bundle* bundle = Open("a.ab");
+    for (const char* exact : {"heights", "signs", "palette"})
+        EXPECT_NO_THROW(ReadPictureSize(bundle->ReadFile(exact, "texture"))) << exact << " is still a PNG file";
+    EXPECT_TRUE(AstcPicture::Read(bundle->ReadFile("bark", "texture")));
+    EXPECT_EQ(DecodeImage(bundle->ReadFile("bark", "texture")).At(9, 9), Color::green);
 }
 
 TEST_F(PackerTest, PackingContinuesTheEarlierFileListOrReportsItMissing) {
