@@ -1,59 +1,61 @@
 #include "engine/audio/AudioClip.h"
 
-#include <sndfile.h>
-
-#include "engine/audio/AudioMixer.h"
+#include "engine/audio/SoundFile.h"
 #include "engine/core/Log.h"
 #include "engine/files/BinaryWriter.h"
 
 namespace engine {
 namespace {
 
-struct Source {
-    ByteView bytes;
-    sf_count_t at = 0;
-};
+class HeldSamples : public SoundReader {
+public:
+    HeldSamples(std::vector<int16_t> samples, int channels)
+        : samples_(std::make_shared<const std::vector<int16_t>>(std::move(samples))), channels_(channels) {}
 
-Source& From(void* user) {
-    return *static_cast<Source*>(user);
-}
-
-SF_VIRTUAL_IO memoryFile{
-    [](void* user) { return sf_count_t(From(user).bytes.size()); },
-    [](sf_count_t offset, int whence, void* user) {
-        Source& source = From(user);
-        sf_count_t base = whence == SEEK_SET ? 0 : whence == SEEK_CUR ? source.at : sf_count_t(source.bytes.size());
-        return source.at = std::clamp<sf_count_t>(base + offset, 0, sf_count_t(source.bytes.size()));
-    },
-    [](void* into, sf_count_t count, void* user) {
-        Source& source = From(user);
-        count = std::min(count, sf_count_t(source.bytes.size()) - source.at);
-        std::copy_n(source.bytes.begin() + source.at, count, static_cast<uint8_t*>(into));
-        source.at += count;
+    void Seek(int64_t sample) override { next_ = std::min(size_t(sample) * size_t(channels_), samples_->size()); }
+    size_t Read(std::span<int16_t> into) override {
+        const size_t count = std::min(into.size(), samples_->size() - next_);
+        std::copy_n(samples_->begin() + ptrdiff_t(next_), count, into.begin());
+        next_ += count;
         return count;
-    },
-    [](const void*, sf_count_t, void*) { return sf_count_t(0); },
-    [](void* user) { return From(user).at; },
+    }
+    std::shared_ptr<SoundReader> OpenAgain() const override { return std::make_shared<HeldSamples>(*this); }
+
+private:
+    std::shared_ptr<const std::vector<int16_t>> samples_;
+    int channels_;
+    size_t next_ = 0;
 };
 
-constexpr sf_count_t maxSamples = 64 << 20;  // the largest clip that is decoded: 12 minutes in stereo
+AudioClip::Sound Hold(std::vector<int16_t> samples, int channels, int frequency) {
+    const size_t length = samples.size() / size_t(channels);
+    samples.resize(length * size_t(channels));  // drops an incomplete stereo frame at the end
+    return {std::make_shared<HeldSamples>(std::move(samples), channels), channels, frequency, int64_t(length)};
+}
 
 }  // namespace
 
-AudioClip::AudioClip(std::vector<float> samples, int channels, int frequency)
-    : samples_(std::move(samples)), channels_(channels), frequency_(frequency) {
-    samples_.resize(samples_.size() -
-                    samples_.size() % size_t(channels));  // drops an incomplete stereo frame at the end
-}
-
-AudioClip::~AudioClip() {
-    AudioMixer::Release(*this);
-}
-
-Strong<AudioClip> AudioClip::FromSamples(std::vector<float> samples, int channels, int frequency) {
+Strong<AudioClip> AudioClip::FromSamples(std::span<const float> samples, int channels, int frequency) {
     if (channels < 1 || channels > 2 || frequency < 1)
         throw BadArgument(fmt::format("a sound can't have {} channels at {} Hz", channels, frequency));
-    return MakeAsset<AudioClip>(std::move(samples), channels, frequency);
+    std::vector<int16_t> stored(samples.size());
+    std::transform(samples.begin(), samples.end(), stored.begin(), ToSoundSample);
+    return From(Hold(std::move(stored), channels, frequency));
+}
+
+std::vector<float> AudioClip::samples() const {
+    std::vector<int16_t> stored(size_t(sound_.length) * size_t(channels()));
+    const std::shared_ptr<SoundReader> reader = OpenReader();
+    reader->Seek(0);
+    stored.resize(reader->Read(stored));
+    std::vector<float> samples(stored.size());
+    std::transform(stored.begin(), stored.end(), samples.begin(), [](int16_t sample) { return float(sample) / 32767; });
+    return samples;
+}
+
+std::shared_ptr<SoundReader> AudioClip::OpenReader() const {
+    const bool isFree = sound_.reader.use_count() == 1;
+    return isFree ? sound_.reader : sound_.reader->OpenAgain();
 }
 
 Bytes AudioClip::Encode(std::span<const float> samples, int channels, int frequency) {
@@ -75,36 +77,34 @@ Bytes AudioClip::Encode(std::span<const float> samples, int channels, int freque
     out.Write<uint16_t>(16);
     tag("data");
     out.Write<uint32_t>(size);
-    for (float sample : samples) out.Write<int16_t>(int16_t(std::lrint(std::clamp(sample, -1.0f, 1.0f) * 32767)));
+    for (float sample : samples) out.Write<int16_t>(ToSoundSample(sample));
     return out.bytes();
 }
 
 Strong<AudioClip> AudioClip::Decode(ByteView bytes, const std::string& name) {
-    Sound sound = DecodeSound(bytes, name);
-    Strong<AudioClip> clip = FromSamples(std::move(sound.samples), sound.channels, sound.frequency);
+    Strong<AudioClip> clip = From(DecodeSound(Bytes(bytes.begin(), bytes.end()), name));
     clip->SetName(name);
     return clip;
 }
 
-AudioClip::Sound AudioClip::DecodeSound(ByteView bytes, const std::string& name) {
-    Source source{bytes};
-    SF_INFO info{};
-    std::unique_ptr<SNDFILE, int (*)(SNDFILE*)> file(sf_open_virtual(&memoryFile, SFM_READ, &info, &source), sf_close);
-    if (!file) throw FormatError(fmt::format("sound \"{}\": {}", name, sf_strerror(nullptr)));
-    if (info.channels < 1 || info.channels > 2)
-        throw FormatError(
-            fmt::format("sound \"{}\" has {} channels, but only mono and stereo are supported", name, info.channels));
-    if (info.frames <= 0 || info.frames > maxSamples / info.channels)
-        throw FormatError(fmt::format("sound \"{}\" can't be loaded with {} samples in {} channels", name, info.frames,
-                                      info.channels));
-    std::vector<float> samples(size_t(info.frames) * size_t(info.channels));
-    sf_count_t read = sf_readf_float(file.get(), samples.data(), info.frames);
-    constexpr sf_count_t inexact = 2 * 1152;  // MP3 files only tell their length in blocks
-    if (read + inexact < info.frames)
-        LogWarning("sound \"{}\" is cut off after {:.1f} of {:.1f} seconds", name, double(read) / info.samplerate,
-                   double(info.frames) / info.samplerate);
-    samples.resize(size_t(read) * size_t(info.channels));
-    return {std::move(samples), info.channels, info.samplerate};
+AudioClip::Sound AudioClip::DecodeSound(Bytes bytes, const std::string& name, double longest) {
+    const auto file = std::make_shared<SoundFile>(std::make_shared<const Bytes>(std::move(bytes)), name);
+    const int channels = file->channels(), frequency = file->frequency();
+    const std::optional<int64_t> length = file->length();
+    std::vector<int16_t> samples, piece(size_t(frequency * channels));
+    while (const size_t count = file->Read(piece)) {
+        // Even of a long sound the beginning is decoded. The library prepares its tables for that, which would delay the
+        // frame in which the sound starts.
+        if (length && double(*length) > longest * frequency) return {file, channels, frequency, *length};
+        samples.insert(samples.end(), piece.begin(), piece.begin() + ptrdiff_t(count));
+    }
+    samples.shrink_to_fit();
+    Sound sound = Hold(std::move(samples), channels, frequency);
+    constexpr int64_t inexact = 2 * 1152;  // MP3 files only tell their length in blocks
+    if (length && sound.length + inexact < *length)
+        LogWarning("sound \"{}\" is cut off after {:.1f} of {:.1f} seconds", name, double(sound.length) / frequency,
+                   double(*length) / frequency);
+    return sound;
 }
 
 }  // namespace engine

@@ -17,11 +17,11 @@ namespace {
 
 ALCdevice* device = nullptr;
 ALCcontext* context = nullptr;
-int deviceNumber = 0;
 std::vector<uint32_t> freeChannels;
 LPALCRENDERSAMPLESSOFT renderSamples = nullptr;
-float untilNextDevice = kInfinity;  // seconds until the next attempt to open a device; infinite while one is open
-double frameStart = 0;              // real time at which the current frame began
+float untilNextDevice = kInfinity;    // seconds until the next attempt to open a device; infinite while one is open
+double frameStart = 0;                // real time at which the current frame began
+constexpr double longestDecoded = 5;  // in seconds; longer sounds of bundles are decoded while they play
 constexpr float shortestPause = 3, longestPause = 60;
 float pause = shortestPause;  // seconds between two attempts to open a device
 
@@ -49,7 +49,6 @@ bool Open(AudioMixer::Output output) {
         if (device) context = alcCreateContext(device, nullptr);
     }
     if (!context) return false;
-    ++deviceNumber;
     alcMakeContextCurrent(context);
     // OpenAL mustn't fade sounds by distance: the mixer computes the volumes itself, since it also ranks the voices by
     // them
@@ -91,11 +90,11 @@ void RegisterAudioTypes() {
     AddOperation<+[](AudioSource& it, AudioClip* clip) { it.PlayOneShot(clip); }>("PlayOneShot");
     Register<AudioListener>("engine.AudioListener");
     AssetKinds::Add<AudioClip>(
-        "audio", [](AssetFile& file) { file.prepared = AudioClip::DecodeSound(file.bytes, file.name); },
+        "audio",
         [](AssetFile& file) {
-            auto& sound = std::any_cast<AudioClip::Sound&>(file.prepared);
-            return AudioClip::FromSamples(std::move(sound.samples), sound.channels, sound.frequency);
-        });
+            file.prepared = AudioClip::DecodeSound(std::move(file.bytes), file.name, longestDecoded);
+        },
+        [](AssetFile& file) { return AudioClip::From(std::move(std::any_cast<AudioClip::Sound&>(file.prepared))); });
 }
 
 void AudioMixer::Install(World& world, Output output) {
@@ -113,7 +112,7 @@ void AudioMixer::Install(World& world, Output output) {
 }
 
 void AudioMixer::Shutdown() {
-    voices_.clear();
+    StopWhere([](const Voice&) { return true; });
     listeners_.clear();
     Close();
     untilNextDevice = kInfinity;
@@ -158,11 +157,21 @@ AudioMixer::Voice* AudioMixer::MainVoice(const AudioSource& source) {
 void AudioMixer::Pass(Voice& voice, float seconds) {
     if (voice.runs && !voice.paused && voice.source && voice.clip) {
         voice.time += std::max(double(seconds) - voice.late, 0.0) * std::max(voice.source->pitch, 0.01f);
+        if (voice.stream) CatchUp(voice);
         if (voice.loops() && voice.time >= voice.clip->length())
             voice.time = std::fmod(voice.time, double(voice.clip->length()));
     }
     voice.late = voice.runs ? 0 : Time::realTime() - frameStart;
     voice.runs = !voice.paused;
+}
+
+// In a very long frame, the device plays on for longer than the clocks show. The voice's time catches up, and with it the
+// pictures of a video.
+void AudioMixer::CatchUp(Voice& voice) {
+    constexpr double noticed = 0.03;
+    const double played = voice.stream->TakeBack(voice.channel) - (Time::realTime() - frameStart);
+    const double ahead = std::remainder(played - voice.time, voice.loops() ? double(voice.clip->length()) : kInfinity);
+    if (ahead > noticed) voice.time += ahead;
 }
 
 void AudioMixer::Advance(float seconds) {
@@ -201,45 +210,32 @@ void AudioMixer::Rest(bool rests) {
     }
 }
 
-// Returns whether the device has played all buffers that it got so far. That happens if a very long frame delays the
-// next buffer.
+// Returns whether the device has played all that it got so far. That happens if a very long frame delays the rest.
 static bool HasRunDry(uint32_t channel) {
     ALint state = AL_PLAYING;
-    if (channel) alGetSourcei(channel, AL_SOURCE_STATE, &state);
+    alGetSourcei(channel, AL_SOURCE_STATE, &state);
     return state == AL_STOPPED;
 }
 
 void AudioMixer::Hear(Voice& voice) {
-    AudioClip& clip = *voice.clip;
-    // The device can give only mono sounds a position, so stereo clips of spatial sources are mixed down.
-    if (!voice.channel) voice.mixesToOne = voice.source->spatial && clip.channels() == 2;
-    DeviceCopy& copy = clip.copies_[voice.mixesToOne];
-    copy.Grow(clip, voice.mixesToOne, deviceNumber);
-    const std::vector<uint32_t>& buffers = copy.buffers();
-    if (voice.queued < buffers.size() && HasRunDry(voice.channel)) Silence(voice);
     const bool begins = !voice.channel;
     if (begins) {
-        // The device's copy of the clip is still growing. A later frame starts the sound, once the copy contains the
-        // current playback position.
-        if (voice.time >= copy.length(clip)) return;
+        // The device can give only mono sounds a position.
+        voice.stream = std::make_unique<SoundStream>(*voice.clip, voice.source->spatial, voice.time);
         voice.channel = freeChannels.back();
         freeChannels.pop_back();
-        voice.queued = 0;
     }
-    if (voice.queued < buffers.size())
-        alSourceQueueBuffers(voice.channel, int(buffers.size() - voice.queued), &buffers[voice.queued]);
-    voice.queued = buffers.size();
-    if (begins) alSourcef(voice.channel, AL_SEC_OFFSET, float(voice.time));
+    const bool rests = begins || HasRunDry(voice.channel);
+    if (rests) voice.stream->TakeBack(voice.channel);  // The channel would play it again.
+    voice.stream->Feed(voice.channel, voice.loops());
     Place(voice);
-    if (begins) alSourcePlay(voice.channel);
+    if (rests) alSourcePlay(voice.channel);
 }
 
 void AudioMixer::Place(const Voice& voice) {
     const AudioSource& source = *voice.source;
     alSourcef(voice.channel, AL_GAIN, voice.loudness);
     alSourcef(voice.channel, AL_PITCH, std::max(source.pitch, 0.01f));
-    alSourcei(voice.channel, AL_LOOPING,
-              voice.loops() && voice.clip->copies_[voice.mixesToOne].IsComplete(*voice.clip));
     // The device gets the direction relative to the listener, in its right-handed coordinates.
     alSourcei(voice.channel, AL_SOURCE_RELATIVE, AL_TRUE);
     Transform* ear = Ear();
@@ -252,13 +248,9 @@ void AudioMixer::Place(const Voice& voice) {
 void AudioMixer::Silence(Voice& voice) {
     if (!voice.channel) return;
     alSourceStop(voice.channel);
-    alSourcei(voice.channel, AL_BUFFER, 0);
+    voice.stream->TakeBack(voice.channel);
+    voice.stream = nullptr;
     freeChannels.push_back(std::exchange(voice.channel, 0));
-}
-
-void AudioMixer::Release(AudioClip& clip) {
-    for (DeviceCopy& copy : clip.copies_)
-        if (context) copy.Release(deviceNumber);
 }
 
 std::vector<float> AudioMixer::Render(float seconds) {

@@ -8,6 +8,7 @@
 #pragma once
 
 #include "engine/audio/AudioSource.h"
+#include "engine/audio/SoundStream.h"
 
 namespace engine {
 
@@ -36,7 +37,6 @@ public:
 private:
     friend class AudioSource;
     friend class AudioListener;
-    friend class AudioClip;
 
     struct Voice {
         Ref<AudioSource> source;
@@ -47,8 +47,7 @@ private:
         bool runs = false;     // was playing at the last frame, so the next one advances its time
         double late = 0;       // how many seconds after the start of the last frame the voice began to play
         uint32_t channel = 0;  // the OpenAL source that plays the voice; 0 while the voice isn't mixed
-        size_t queued = 0;     // how many of the clip's buffers have been queued on `channel` so far
-        bool mixesToOne = false;
+        std::unique_ptr<SoundStream> stream;  // feeds `channel`
         float loudness = 0;
         bool loops() const { return main && source->loop; }
     };
@@ -60,10 +59,10 @@ private:
     static float LoudnessOf(const Voice& voice);
     static void ReplaceLostDevice(float seconds);
     static void Pass(Voice& voice, float seconds);
+    static void CatchUp(Voice& voice);
     static void Hear(Voice& voice);
     static void Silence(Voice& voice);
     static void Place(const Voice& voice);
-    static void Release(AudioClip& clip);
 
     static std::vector<Voice> voices_;
     static std::vector<Ref<AudioListener>> listeners_;

@@ -50,7 +50,7 @@ Strong<AudioClip> Microphone::Stop() {
     recording.Collect();
     alcCaptureStop(recording.device);
     alcCaptureCloseDevice(std::exchange(recording.device, nullptr));
-    return AudioClip::FromSamples(std::move(recording.samples), 1, recording.frequency);
+    return AudioClip::FromSamples(recording.samples, 1, recording.frequency);
 }
 
 }  // namespace engine

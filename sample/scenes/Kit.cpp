@@ -168,7 +168,7 @@ Strong<AudioClip> Bell(float pitch) {
                      0.25f * std::sin(time * pitch * 5.4f * 2 * kPi);
         samples[i] = 0.3f * tone * std::exp(-3 * time);
     }
-    return AudioClip::FromSamples(std::move(samples), 1, 44100);
+    return AudioClip::FromSamples(samples, 1, 44100);
 }
 
 // ---- calling a function in every frame

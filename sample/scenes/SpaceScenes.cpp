@@ -32,7 +32,7 @@ Strong<AudioClip> Music() {
         const float shape = std::min(within * 40, 1.0f) * std::exp(-4 * within) * std::min((beat - within) * 40, 1.0f);
         samples[i] = shape * (0.4f * std::sin(within * pitch * 2 * kPi) + 0.2f * std::sin(within * pitch * kPi));
     }
-    return AudioClip::FromSamples(std::move(samples), 1, 44100);
+    return AudioClip::FromSamples(samples, 1, 44100);
 }
 
 // A hall with a wall and a gap in it, a slope and an upper level.

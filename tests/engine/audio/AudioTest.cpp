@@ -3,6 +3,8 @@
 #include <thread>
 
 #include "../core/TestWorld.h"
+#include "engine/audio/SoundFile.h"
+#include "engine/content/AssetKinds.h"
 #include "engine/files/Files.h"
 #include "engine/math/Scalar.h"
 
@@ -12,7 +14,7 @@ namespace {
 Strong<AudioClip> Tone(float seconds, float height = 0.5f) {
     std::vector<float> samples(size_t(seconds * 44100));
     for (size_t i = 0; i < samples.size(); ++i) samples[i] = height * std::sin(float(i) * 440 * 2 * kPi / 44100);
-    return AudioClip::FromSamples(std::move(samples), 1, 44100);
+    return AudioClip::FromSamples(samples, 1, 44100);
 }
 
 struct AudioTest : testing::Test {
@@ -110,20 +112,22 @@ struct LongMusicTest : AudioTest {
     LongMusicTest() {
         std::vector<float> samples(44100 * 2 * 20);  // The first second is silent.
         std::fill(samples.begin() + 44100 * 2, samples.end(), 0.5f);
-        music.SetClip(AudioClip::FromSamples(std::move(samples), 2, 44100));
+        AssetFile file{.name = "song", .kind = "audio", .bytes = AudioClip::Encode(samples, 2, 44100)};
+        const AssetKind& kind = *AssetKinds::Find("audio");
+        kind.prepare(file);
+        const Strong<Asset> song = kind.make(file);
+        music.SetClip(dynamic_cast<AudioClip*>(song.get()));
         music.loop = true;
         music.Play();
     }
 };
 
-TEST_F(LongMusicTest, LongMusicStartsAtOnceAndIsHandedOverInPieces) {
+TEST_F(LongMusicTest, MusicOfBundlesIsDecodedWhileItPlays) {
+    EXPECT_TRUE(dynamic_cast<SoundFile*>(music.clip()->OpenReader().get()));
     EXPECT_LT(Hear().first, 0.01f);
-    EXPECT_EQ(AudioMixer::heardCount(), 1);
     music.SetTime(19.2f);
-    EXPECT_LT(Hear().first, 0.01f) << "only the first pieces have been converted";
-    for (int i = 0; i < 5; ++i) Hear();
-    EXPECT_EQ(AudioMixer::heardCount(), 1);
-    EXPECT_NEAR(music.time(), 19.7f, 0.01f) << "it stays in step with a video";
+    for (int i = 0; i < 6; ++i) EXPECT_GT(Hear().first, 0.3f);
+    EXPECT_NEAR(music.time(), 19.7f, 0.01f);
     for (int i = 0; i < 3; ++i) Hear();
     EXPECT_LT(Hear().first, 0.01f) << "the loop has returned to the silent beginning";
 }
@@ -132,7 +136,23 @@ TEST_F(LongMusicTest, LongMusicPlaysWithoutGapsAndSurvivesAHang) {
     Hear();
     AudioMixer::Render(10);  // Ten seconds pass in a single frame: far more than the mixer has received of the music.
     for (int i = 0; i < 12; ++i) Hear();
-    for (int i = 0; i < 180; ++i) EXPECT_GT(Hear().first, 0.3f) << music.time();
+    for (int i = 0; i < 150; ++i) EXPECT_GT(Hear().first, 0.3f) << music.time();
+    const float time = music.time();
+    AudioMixer::Render(2);
+    Hear();
+    EXPECT_NEAR(music.time(), time + 2.1f, 0.05f) << "nothing is heard again";
+}
+
+TEST_F(LongMusicTest, TwoSourcesPlayTheSameMusic) {
+    Hear();
+    music.SetTime(5);
+    Hear();
+    AudioSource& other = Source();
+    other.SetClip(music.clip());
+    other.Play();
+    for (int i = 0; i < 9; ++i) EXPECT_NEAR(Hear().first, 0.5f, 0.05f) << "the other one is still silent";
+    for (int i = 0; i < 3; ++i) Hear();
+    EXPECT_NEAR(Hear().first, 1, 0.05f);
 }
 
 TEST_F(AudioTest, PausedProgramIsSilent) {
@@ -226,7 +246,7 @@ TEST_F(AudioTest, IncompleteStereoFrameIsDropped) {
     source.spatial = true;  // Spatial sources mix both channels into one.
     std::vector<float> samples(44101, 0.5f);
     samples.shrink_to_fit();
-    source.SetClip(AudioClip::FromSamples(std::move(samples), 2, 44100));
+    source.SetClip(AudioClip::FromSamples(samples, 2, 44100));
     source.Play();
     EXPECT_GT(Hear().first, 0.1f);
     EXPECT_EQ(source.clip()->samples().size(), 44100u);
@@ -288,6 +308,18 @@ TEST_F(AudioTest, CutOffSoundsAreReported) {
         AudioClip::Decode(sound, name);
         EXPECT_THAT(world.TakeComplaints(), testing::ElementsAre(testing::HasSubstr("is cut off after 0.")));
     }
+}
+
+// Its length would be estimated by its loud beginning, which takes far more bytes than the rest.
+TEST_F(AudioTest, Mp3ThatDoesNotStateItsLengthPlaysToItsEnd) {
+    ScratchFolder folder;
+    const std::string path = (folder / "tone.mp3").string();
+    const std::string command =
+        "ffmpeg -v error -f lavfi -i anoisesrc=d=4 -af \"volume='if(lt(t,1),1,0.0001)':eval=frame\" -q:a 4 -write_xing "
+        "0 " +
+        path;
+    ASSERT_EQ(std::system(command.c_str()), 0);
+    EXPECT_NEAR(AudioClip::Decode(ReadFile(path), path)->length(), 4, 0.1f);
 }
 
 TEST_F(AudioTest, ErrorsOfBrokenSoundsNameTheFile) {

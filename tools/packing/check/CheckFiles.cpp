@@ -44,7 +44,7 @@ bool IsWhole(std::string_view sound) {
 
 void CheckSound(const Bytes& bytes, const std::string& place) {
     if (!IsWhole(AsText(bytes))) throw FormatError(place + ": the sound is cut off");
-    if (AudioClip::DecodeSound(bytes, place).samples.empty()) throw FormatError(place + ": the sound is empty");
+    if (AudioClip::DecodeSound(bytes, place).length == 0) throw FormatError(place + ": the sound is empty");
 }
 
 void CheckScript(const Bytes& bytes, const std::string& place) {

@@ -1,0 +1,76 @@
+#include "engine/audio/SoundFile.h"
+
+#include <sndfile.h>
+
+#include "engine/core/Errors.h"
+
+namespace engine {
+
+static constexpr sf_count_t maxSamples = 64 << 20;  // the largest sound that is played: 12 minutes in stereo
+
+SoundFile::SoundFile(std::shared_ptr<const Bytes> file, std::string name)
+    : file_(std::move(file)), name_(std::move(name)), decoder_(nullptr, sf_close) {
+    const SF_INFO info = Open();
+    if ((info.format & SF_FORMAT_TYPEMASK) == SF_FORMAT_MPEG) {
+        // If an MP3 file doesn't state its length, the library estimates it, and reads no further than that. When it
+        // can't find the end of the file, it reads everything, but it can't go back.
+        hidesEnd_ = true;
+        hidesEnd_ = Open().frames == SF_COUNT_MAX;
+        if (!hidesEnd_) Open();
+    }
+    if (info.channels < 1 || info.channels > 2)
+        throw FormatError(
+            fmt::format("sound \"{}\" has {} channels, but only mono and stereo are supported", name_, info.channels));
+    if (info.frames <= 0 || info.frames > maxSamples / info.channels)
+        throw FormatError(fmt::format("sound \"{}\" can't be loaded with {} samples in {} channels", name_, info.frames,
+                                      info.channels));
+    channels_ = info.channels;
+    frequency_ = info.samplerate;
+    if (!hidesEnd_) length_ = info.frames;
+}
+
+SF_INFO SoundFile::Open() {
+    static SF_VIRTUAL_IO memoryFile{
+        [](void* user) { return sf_count_t(From(user).file_->size()); },
+        [](sf_count_t offset, int whence, void* user) {
+            SoundFile& self = From(user);
+            if (whence == SEEK_END && self.hidesEnd_) return sf_count_t(-1);
+            const sf_count_t size = sf_count_t(self.file_->size());
+            const sf_count_t base = whence == SEEK_SET ? 0 : whence == SEEK_CUR ? self.at_ : size;
+            return sf_count_t(self.at_ = std::clamp<sf_count_t>(base + offset, 0, size));
+        },
+        [](void* into, sf_count_t count, void* user) {
+            SoundFile& self = From(user);
+            count = std::min(count, sf_count_t(self.file_->size()) - self.at_);
+            std::copy_n(self.file_->begin() + self.at_, count, static_cast<uint8_t*>(into));
+            self.at_ += count;
+            return count;
+        },
+        [](const void*, sf_count_t, void*) { return sf_count_t(0); },
+        [](void* user) { return sf_count_t(From(user).at_); },
+    };
+    SF_INFO info{};
+    at_ = 0;
+    decoder_.reset(sf_open_virtual(&memoryFile, SFM_READ, &info, this));
+    if (!decoder_) throw FormatError(fmt::format("sound \"{}\": {}", name_, sf_strerror(nullptr)));
+    return info;
+}
+
+void SoundFile::Seek(int64_t sample) {
+    sf_seek(decoder_.get(), sample, SEEK_SET);
+}
+
+// The library's own conversion to 16 bits doesn't limit samples that are too loud, which would crackle.
+size_t SoundFile::Read(std::span<int16_t> samples) {
+    decoded_.resize(samples.size());
+    const sf_count_t read = sf_read_float(decoder_.get(), decoded_.data(), sf_count_t(samples.size()));
+    const size_t count = size_t(std::max<sf_count_t>(read, 0));
+    std::transform(decoded_.begin(), decoded_.begin() + ptrdiff_t(count), samples.begin(), ToSoundSample);
+    return count;
+}
+
+std::shared_ptr<SoundReader> SoundFile::OpenAgain() const {
+    return std::make_shared<SoundFile>(file_, name_);
+}
+
+}  // namespace engine
