@@ -19,11 +19,14 @@ struct FreeBy {
     }
 };
 
-inline void CheckFilm(int code) {
+inline std::string FilmError(int code) {
     char text[AV_ERROR_MAX_STRING_SIZE] = {};
-    if (code >= 0) return;
     av_strerror(code, text, sizeof text);
-    throw FormatError(text);
+    return text;
+}
+
+inline void CheckFilm(int code) {
+    if (code < 0) throw FormatError(FilmError(code));
 }
 
 }  // namespace engine

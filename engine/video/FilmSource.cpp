@@ -6,19 +6,21 @@
 #include "engine/core/Log.h"
 #include "engine/platform/Platform.h"
 #include "engine/text/Text.h"
+#include "engine/web/WebRequest.h"
 
 namespace engine {
 
 constexpr int64_t maxFetched = int64_t(4) << 30;
 constexpr size_t blockSize = 64 << 10;
 
-FilmSource::FilmSource(std::string address, std::atomic<bool>& stop) : address_(std::move(address)), stop_(stop) {}
+FilmSource::FilmSource(std::string address, std::atomic<bool>& stop) : address_(std::move(address)), stop_(stop) {
+    const bool isOnTheWeb = EqualsIgnoreCase(std::string_view(address_).substr(0, 4), "http");
+    if (isOnTheWeb) thread_ = std::thread([this] { Download(); });
+}
 
 FilmSource::~FilmSource() {
-    if (fetchedFile_ >= 0) close(fetchedFile_);
-    avio_closep(&server_);
-    if (reader_) av_freep(&reader_->buffer);
-    avio_context_free(&reader_);
+    if (thread_.joinable()) thread_.join();
+    if (file_ >= 0) close(file_);
 }
 
 // Returns the options with which FFmpeg opens the video. They allow only files and web servers, since an address could
@@ -35,15 +37,10 @@ AVIOInterruptCB FilmSource::Interrupt() const {
     return {[](void* asked) { return int(*static_cast<std::atomic<bool>*>(asked)); }, &stop_};
 }
 
-FilmSource::Format FilmSource::Open() {
-    const bool isOnTheWeb = EqualsIgnoreCase(std::string_view(address_).substr(0, 4), "http");
-    if (isOnTheWeb && !server_) AskServer();
+FilmSource::Format FilmSource::Open(Reader& reader) {
     AVFormatContext* format = avformat_alloc_context();
     format->interrupt_callback = Interrupt();
-    if (isOnTheWeb) {
-        avio_seek(reader_, 0, SEEK_SET);
-        format->pb = reader_;
-    }
+    format->pb = reader.context_;
     AVDictionary* options = Options();
     const int code = avformat_open_input(&format, address_.c_str(), nullptr, &options);
     av_dict_free(&options);
@@ -53,56 +50,100 @@ FilmSource::Format FilmSource::Open() {
     return held;
 }
 
+// ---- videos from the web
+
 // Creates a temporary file and removes its name at once: no other program finds it, and the system deletes it when the
-// process ends, even after a crash.
+// process ends, even after a crash. Returns FFmpeg's code for the error on failure.
 static int OpenUnseenFile() {
-    std::filesystem::create_directories(Platform::persistentData);
+    std::error_code error;
+    std::filesystem::create_directories(Platform::persistentData, error);
     std::string name = (std::filesystem::path(Platform::persistentData) / "film-XXXXXX").string();
     const int file = mkostemp(name.data(), O_CLOEXEC);
-    if (file < 0) throw FileError(fmt::format("can't write \"{}\": {}", name, std::strerror(errno)));
+    if (file < 0) return AVERROR(errno);
     unlink(name.c_str());
     return file;
 }
 
-void FilmSource::AskServer() {
-    if (fetchedFile_ < 0) fetchedFile_ = OpenUnseenFile();
+int FilmSource::Connect(AVIOContext*& server) const {
     AVDictionary* options = Options();
     const AVIOInterruptCB interrupt = Interrupt();
-    const int code = avio_open2(&server_, address_.c_str(), AVIO_FLAG_READ, &interrupt, &options);
+    const int code = avio_open2(&server, address_.c_str(), AVIO_FLAG_READ, &interrupt, &options);
     av_dict_free(&options);
-    CheckFilm(code);
-    reader_ = avio_alloc_context(
-        static_cast<uint8_t*>(av_malloc(blockSize)), blockSize, 0, this,
-        [](void* self, uint8_t* into, int size) { return static_cast<FilmSource*>(self)->Read({into, size_t(size)}); },
-        nullptr,
-        [](void* self, int64_t place, int whence) { return static_cast<FilmSource*>(self)->Seek(place, whence); });
+    return code;
 }
 
-// Reads from the temporary file, after downloading up to the position that is read. Everything before that position is
-// downloaded, too, since all of it is needed sooner or later.
-int FilmSource::Read(std::span<uint8_t> into) {
-    while (fetched_ <= at_) {
-        std::array<uint8_t, blockSize> block;
-        const int count = avio_read_partial(server_, block.data(), int(block.size()));
-        if (count <= 0) return count < 0 ? count : AVERROR_EOF;
-        const bool isTooLong = fetched_ > maxFetched;
-        if (isTooLong || pwrite(fetchedFile_, block.data(), size_t(count), fetched_) != count) {
-            LogWarning("the download of film \"{}\" stops after {} MB: {}", address_, fetched_ >> 20,
-                       isTooLong ? "larger films aren't supported"
-                                 : "its temporary file can't be written; the disk may be full");
-            return AVERROR(ENOSPC);
-        }
-        fetched_ += count;
+void FilmSource::Download() {
+    AVIOContext* server = nullptr;
+    int code = file_ = OpenUnseenFile();
+    if (code >= 0) code = Connect(server);
+    if (code >= 0) {
+        size_ = avio_size(server);
+        hasRanges_ = (server->seekable & AVIO_SEEKABLE_NORMAL) != 0;
     }
-    const size_t count = std::min(into.size(), size_t(fetched_ - at_));
-    const ssize_t read = pread(fetchedFile_, into.data(), count, at_);
+    std::array<uint8_t, blockSize> block;
+    while (code >= 0 && (code = avio_read_partial(server, block.data(), int(block.size()))) > 0) {
+        const bool isStored = pwrite(file_, block.data(), size_t(code), fetched_) == code;
+        std::scoped_lock guard(lock_);
+        if (isStored) fetched_ += code;
+        if (!isStored) code = AVERROR(ENOSPC);
+        if (fetched_ > maxFetched) code = AVERROR(EFBIG);
+        changed_.notify_all();
+    }
+    avio_closep(&server);
+    if (code < 0 && code != AVERROR_EOF && fetched_ > 0 && !stop_)
+        LogWarning("the download of film \"{}\" ends after {} MB: {}", WithoutQuery(address_), fetched_ >> 20,
+                   FilmError(code));
+    std::scoped_lock guard(lock_);
+    end_ = code < 0 ? code : AVERROR_EOF;
+    changed_.notify_all();
+}
+
+// ---- reading what has been downloaded
+
+FilmSource::Reader::Reader(FilmSource& source) : source_(source) {
+    if (!source.thread_.joinable()) return;
+    context_ = avio_alloc_context(
+        static_cast<uint8_t*>(av_malloc(blockSize)), blockSize, 0, this,
+        [](void* self, uint8_t* into, int size) { return static_cast<Reader*>(self)->Read({into, size_t(size)}); },
+        nullptr, [](void* self, int64_t place, int whence) { return static_cast<Reader*>(self)->Seek(place, whence); });
+}
+
+FilmSource::Reader::~Reader() {
+    avio_closep(&ahead_);
+    if (context_) av_freep(&context_->buffer);
+    avio_context_free(&context_);
+}
+
+// Waits until the position that is read has been downloaded.
+int FilmSource::Reader::Read(std::span<uint8_t> into) {
+    if (const int ahead = ReadFarAhead(into)) return ahead;
+    std::unique_lock guard(source_.lock_);
+    source_.changed_.wait(guard, [this] { return source_.end_ != 0 || source_.fetched_ > at_; });
+    if (source_.fetched_ <= at_) return source_.end_;
+    const size_t count = std::min(into.size(), size_t(source_.fetched_ - at_));
+    const ssize_t read = pread(source_.file_, into.data(), count, at_);
     if (read <= 0) return AVERROR(EIO);
     at_ += read;
     return int(read);
 }
 
-int64_t FilmSource::Seek(int64_t place, int whence) {
-    if (whence & AVSEEK_SIZE) return avio_size(server_);
+// Many videos have their index at their end, and can't begin without it: what is far ahead of the download comes by a
+// connection of its own. Returns 0 if the download has to be waited for.
+int FilmSource::Reader::ReadFarAhead(std::span<uint8_t> into) {
+    constexpr int64_t far = 1 << 20;
+    {
+        std::scoped_lock guard(source_.lock_);
+        if (!source_.hasRanges_ || source_.end_ != 0 || at_ < source_.fetched_ + far) return 0;
+    }
+    if (!ahead_ && source_.Connect(ahead_) < 0) return 0;
+    if (avio_seek(ahead_, at_, SEEK_SET) < 0) return 0;
+    const int count = avio_read_partial(ahead_, into.data(), int(into.size()));
+    at_ += std::max(count, 0);
+    return count > 0 || count == AVERROR_EOF ? count : 0;
+}
+
+int64_t FilmSource::Reader::Seek(int64_t place, int whence) {
+    if (whence & AVSEEK_SIZE) return source_.size_;
     if (place < 0) return AVERROR(EINVAL);
     at_ = place;
     return place;

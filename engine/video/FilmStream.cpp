@@ -9,7 +9,7 @@ namespace engine {
 using Frame = std::unique_ptr<AVFrame, FreeBy<av_frame_free>>;
 using Packet = std::unique_ptr<AVPacket, FreeBy<av_packet_free>>;
 
-FilmStream::FilmStream(FilmSource& source, AVMediaType kind) : format_(source.Open()) {
+FilmStream::FilmStream(FilmSource& source, AVMediaType kind) : reader_(source), format_(source.Open(reader_)) {
     const int number = av_find_best_stream(format_.get(), kind, -1, -1, nullptr, 0);
     if (number < 0) return;
     stream_ = format_->streams[number];

@@ -32,6 +32,7 @@ private:
     double TimeOf(const AVFrame& frame) const;
     double LengthOf(const AVFrame& frame) const;
 
+    FilmSource::Reader reader_;
     FilmSource::Format format_;
     AVStream* stream_ = nullptr;
     Codec codec_;

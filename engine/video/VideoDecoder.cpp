@@ -7,11 +7,15 @@
 
 namespace engine {
 
-constexpr size_t picturesAhead = 6;
 constexpr int largestSide = 4096;
+constexpr size_t picturesAhead = 4;
+constexpr size_t second = size_t(VideoDecoder::frequency) * VideoDecoder::channels;  // of sound
+constexpr size_t soundAhead = 3 * second;
 
-VideoDecoder::VideoDecoder(std::string address) : address_(std::move(address)) {
-    thread_ = std::thread([this] { Run(); });
+VideoDecoder::VideoDecoder(std::string address) : source_(std::make_unique<FilmSource>(std::move(address), stop_)) {
+    av_log_set_level(AV_LOG_QUIET);
+    seen_.thread = std::thread([this] { Run(seen_, &VideoDecoder::DecodePictures); });
+    heard_.thread = std::thread([this] { Run(heard_, &VideoDecoder::DecodeSound); });
 }
 
 VideoDecoder::~VideoDecoder() {
@@ -20,40 +24,38 @@ VideoDecoder::~VideoDecoder() {
         stop_ = true;
     }
     changed_.notify_all();
-    thread_.join();
+    seen_.thread.join();
+    heard_.thread.join();
 }
 
-std::string VideoDecoder::error() const {
-    std::scoped_lock guard(lock_);
-    return error_;
-}
+// ---- on the threads of the tracks
 
-void VideoDecoder::Run() {
+// Decodes a track, and again from its beginning whenever the video is rewound.
+void VideoDecoder::Run(Track& track, void (VideoDecoder::*decode)(int round)) {
     try {
-        av_log_set_level(AV_LOG_QUIET);
-        FilmSource source(address_, stop_);
-        samples_ = ReadFilmSound(source, stop_);
-        for (bool again = true; again;) {
-            Decode(source);
-            std::unique_lock guard(lock_);
-            ended_ = !rewind_;
-            changed_.wait(guard, [this] { return stop_ || rewind_; });
-            again = !stop_;
-            rewind_ = false;
+        std::unique_lock guard(lock_);
+        while (!stop_) {
+            const int round = round_;
+            guard.unlock();
+            (this->*decode)(round);
+            guard.lock();
+            track.isWhole = round == round_;
+            if (seen_.isWhole && heard_.isWhole) length_ = std::max(seen_.end, heard_.end);
+            NoteReady();
+            changed_.wait(guard, [&] { return stop_ || round != round_; });
         }
     } catch (const std::exception& e) {
         std::scoped_lock guard(lock_);
-        error_ = e.what();
-        state_ = State::Failed;
+        if (state_.exchange(State::Failed) != State::Failed) error_ = e.what();
     }
 }
 
-void VideoDecoder::Decode(FilmSource& source) {
-    FilmStream stream(source, AVMEDIA_TYPE_VIDEO);
+void VideoDecoder::DecodePictures(int round) {
+    FilmStream stream(*source_, AVMEDIA_TYPE_VIDEO);
     if (!stream.isThere()) throw FormatError("it has no video stream");
     const int quarterTurns = stream.quarterTurns();
     const bool isOnItsSide = quarterTurns % 2 == 1;
-    if (state_ == State::Opening) {
+    if (width_ == 0) {
         const AVCodecContext& codec = stream.codec();
         if (codec.width < 1 || codec.height < 1 || codec.width > largestSide || codec.height > largestSide)
             throw FormatError(fmt::format("a size of {}x{} pixels is not supported", codec.width, codec.height));
@@ -62,24 +64,86 @@ void VideoDecoder::Decode(FilmSource& source) {
         length_ = stream.statedLength();
     }
     FrameScaler scaler(isOnItsSide ? height_ : width_, isOnItsSide ? width_ : height_, quarterTurns);
-    double end = double(samples_.size()) / channels / frequency;
-    const bool isWhole = stream.ForEachFrame([&](const AVFrame& frame, double time, double length) {
-        end = std::max(end, time + length);
-        return Keep({time, scaler.PictureOf(frame)});
+    bool isSeen = false;
+    stream.ForEachFrame([&](const AVFrame& frame, double time, double length) {
+        Picture picture{time, scaler.PictureOf(frame)};
+        if (picture.pixels.empty()) return !stop_;
+        isSeen = true;
+        return Keep(std::move(picture), time + length, round);
     });
-    if (isWhole) length_ = end;  // the exact length, now that every frame has been decoded
-    if (!stop_ && state_ != State::Ready) throw FormatError("no frame could be decoded");
+    if (!stop_ && !isSeen) throw FormatError("no frame could be decoded");
+}
+
+void VideoDecoder::DecodeSound(int round) {
+    FilmStream stream(*source_, AVMEDIA_TYPE_AUDIO);
+    if (!stream.isThere()) return;
+    FilmSound sound;
+    size_t count = 0;
+    const auto keep = [&](const std::vector<int16_t>& samples) {
+        count += samples.size();
+        return Keep(samples, round);
+    };
+    stream.ForEachFrame([&](const AVFrame& frame, double time, double) {
+        // Silence stands for damaged parts, and for the time before a sound that begins later than the picture.
+        constexpr double noticed = 0.1;
+        while (time < stream.statedLength() && time * second > double(count) + noticed * second)
+            if (!keep(std::vector<int16_t>(second / 10))) return false;
+        return keep(sound.SamplesOf(frame));
+    });
 }
 
 // Queues a decoded picture, waiting while the queue is full. Returns false if decoding should stop or start again.
-bool VideoDecoder::Keep(Picture picture) {
-    if (picture.pixels.empty()) return !stop_;
+bool VideoDecoder::Keep(Picture picture, double end, int round) {
     std::unique_lock guard(lock_);
-    changed_.wait(guard, [this] { return stop_ || rewind_ || pictures_.size() < picturesAhead; });
-    if (stop_ || rewind_) return false;
+    changed_.wait(guard, [&] { return stop_ || round != round_ || pictures_.size() < picturesAhead; });
+    if (stop_ || round != round_) return false;
     pictures_.push_back(std::move(picture));
-    state_ = State::Ready;
+    seen_.end = std::max(seen_.end, end);
+    NoteReady();
     return true;
+}
+
+// The same for sound.
+bool VideoDecoder::Keep(std::span<const int16_t> samples, int round) {
+    std::unique_lock guard(lock_);
+    changed_.wait(guard, [&] { return stop_ || round != round_ || samples_.size() < soundAhead; });
+    if (stop_ || round != round_) return false;
+    samples_.insert(samples_.end(), samples.begin(), samples.end());
+    heard_.end = double(forgotten_) / frequency + double(samples_.size()) / second;
+    NoteReady();
+    return true;
+}
+
+void VideoDecoder::NoteReady() {
+    if (state_ == State::Opening && !pictures_.empty() && !IsShort(true)) state_ = State::Ready;
+}
+
+bool VideoDecoder::IsShort(bool waits) const {
+    const bool isSilent = heard_.isWhole && heard_.end == 0;
+    if (isSilent) return pictures_.empty() && !seen_.isWhole;
+    return !heard_.isWhole && samples_.size() < soundAhead / (waits ? 2 : 4);
+}
+
+// ---- on the main thread
+
+std::string VideoDecoder::error() const {
+    std::scoped_lock guard(lock_);
+    return error_;
+}
+
+bool VideoDecoder::hasSound() const {
+    std::scoped_lock guard(lock_);
+    return heard_.end > 0;
+}
+
+bool VideoDecoder::MustWait(bool waits) const {
+    std::scoped_lock guard(lock_);
+    return IsShort(waits);
+}
+
+bool VideoDecoder::ended() const {
+    std::scoped_lock guard(lock_);
+    return seen_.isWhole && heard_.isWhole;
 }
 
 std::optional<VideoDecoder::Picture> VideoDecoder::Take(double time) {
@@ -89,20 +153,39 @@ std::optional<VideoDecoder::Picture> VideoDecoder::Take(double time) {
         latest = std::move(pictures_.front());
         pictures_.pop_front();
     }
-    if (!latest) return latest;
+    // The last sound is kept, since it may be read again after a pause.
+    constexpr double kept = 0.5;
+    const int64_t old = int64_t((time - kept) * frequency) - forgotten_;
+    const int64_t count = std::clamp<int64_t>(old, 0, int64_t(samples_.size()) / channels);
+    samples_.erase(samples_.begin(), samples_.begin() + count * channels);
+    forgotten_ += count;
     wasSeen_ = true;
     changed_.notify_all();
     return latest;
 }
 
+size_t VideoDecoder::ReadSound(int64_t& next, std::span<int16_t> samples) const {
+    std::scoped_lock guard(lock_);
+    next = std::max(next, forgotten_);
+    const int64_t left = int64_t(samples_.size()) - (next - forgotten_) * channels;
+    const int64_t count = std::min(int64_t(samples.size()), left);
+    if (count <= 0 || (count < int64_t(samples.size()) && !heard_.isWhole)) return 0;
+    std::copy_n(samples_.end() - left, count, samples.begin());
+    next += count / channels;
+    return size_t(count);
+}
+
 void VideoDecoder::Rewind() {
     {
         std::scoped_lock guard(lock_);
-        // No picture was taken since the beginning, so there is nothing to rewind.
+        // Nothing was taken since the beginning, so there is nothing to rewind.
         if (!std::exchange(wasSeen_, false)) return;
-        rewind_ = true;
-        ended_ = false;
+        ++round_;
         pictures_.clear();
+        samples_.clear();
+        forgotten_ = 0;
+        seen_.end = heard_.end = 0;
+        seen_.isWhole = heard_.isWhole = false;
     }
     changed_.notify_all();
 }

@@ -4,6 +4,7 @@
 #include "engine/core/NamedOperation.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Time.h"
+#include "engine/jobs/ThreadPool.h"
 #include "engine/render/Renderer.h"
 #include "engine/ui/UIImage.h"
 #include "engine/web/WebRequest.h"
@@ -18,9 +19,15 @@ void RegisterVideoTypes() {
     AddOperation<&VideoPlayer::Stop>("Stop");
 }
 
+// The end of a decoder waits for its threads, and these for the server. The thread pool does that, so that no frame has to.
+static std::shared_ptr<VideoDecoder> Decode(const std::string& address) {
+    return {new VideoDecoder(address), [](VideoDecoder* ended) {
+                ThreadPool::Shared().Start([held = std::shared_ptr<VideoDecoder>(ended)](const Job&) {});
+            }};
+}
+
 void VideoPlayer::Prepare() {
-    std::string address = url.starts_with("file://") ? url.substr(7) : url;
-    decoder_ = std::make_unique<VideoDecoder>(address);
+    decoder_ = Decode(url.starts_with("file://") ? url.substr(7) : url);
     prepared_ = url;
     texture_ = nullptr;
     if (sound_) sound_->SetClip(nullptr);  // stops the previous video's sound
@@ -56,14 +63,32 @@ void VideoPlayer::SetVolume(float volume) {
     if (sound_) sound_->volume = volume;
 }
 
+namespace {
+
+// Gives the sound of a video to the mixer, as the decoder produces it.
+class FilmSoundReader : public SoundReader {
+public:
+    explicit FilmSoundReader(std::shared_ptr<VideoDecoder> decoder) : decoder_(std::move(decoder)) {}
+    void Seek(int64_t sample) override { next_ = sample; }
+    size_t Read(std::span<int16_t> samples) override { return decoder_->ReadSound(next_, samples); }
+    std::shared_ptr<SoundReader> OpenAgain() const override { return std::make_shared<FilmSoundReader>(decoder_); }
+
+private:
+    std::shared_ptr<VideoDecoder> decoder_;
+    int64_t next_ = 0;
+};
+
+}  // namespace
+
 void VideoPlayer::StartSound() {
-    if (decoder_->samples().empty()) return;
+    if (!decoder_->hasSound()) return;
     if (!sound_) {
         sound_ = &sceneObject().AddComponent<AudioSource>([](AudioSource& made) { made.playOnAwake = false; });
         sound_->volume = volume_;
     }
     if (!sound_->clip())
-        sound_->SetClip(AudioClip::FromSamples(decoder_->samples(), VideoDecoder::channels, VideoDecoder::frequency));
+        sound_->SetClip(AudioClip::From({std::make_shared<FilmSoundReader>(decoder_), VideoDecoder::channels,
+                                         VideoDecoder::frequency, std::numeric_limits<int>::max()}));
     sound_->Play();
 }
 
@@ -72,17 +97,25 @@ void VideoPlayer::Update() {
     if (texture_ && drawnFor_ != Device::generation()) Show();
     if (hasFailed() && !std::exchange(reported_, true)) {
         LogWarning("film \"{}\" can't be shown: {}", WithoutQuery(url), decoder_->error());
-        playing_ = false;
+        Stop();
         if (painted_) Paint();
     }
-    if (!playing_ || !isPrepared()) return;
-    if (time_ == 0) StartSound();
+    if (!playing_ || !isPrepared() || IsWaiting()) return;
+    const auto isHeard = [&] { return sound_ && sound_->isPlaying(); };
+    if (time_ == 0 && !isHeard()) StartSound();
+    if (isHeard()) time_ = sound_->time();  // The pictures follow the sound. Its time is that of the last frame.
     time_ += Time::unscaledDelta();
     ShowLatest();
     if (!decoder_->ended() || time_ < decoder_->length()) return;
     const bool again = loop;
     Stop();
     if (again) Play();
+}
+
+bool VideoPlayer::IsWaiting() {
+    waits_ = decoder_->MustWait(waits_);
+    if (sound_) waits_ ? sound_->Pause() : sound_->UnPause();
+    return waits_;
 }
 
 void VideoPlayer::ShowLatest() {

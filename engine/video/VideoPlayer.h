@@ -38,12 +38,13 @@ public:
     BOOST_DESCRIBE_CLASS(VideoPlayer, (Component), (url, loop), (), (volume_))
 
 private:
+    bool IsWaiting();
     void ShowLatest();
     void Show();
     void Paint();
     void StartSound();
 
-    std::unique_ptr<VideoDecoder> decoder_;
+    std::shared_ptr<VideoDecoder> decoder_;
     std::string prepared_;  // the `url` that `decoder_` was created for
     // `painted_`: the texture that was set on the object's image or renderer; may still be that of the previous video
     Strong<Texture> texture_, painted_;
@@ -53,6 +54,7 @@ private:
     double time_ = 0;
     float volume_ = 1;
     bool playing_ = false, reported_ = false;
+    bool waits_ = false;  // for a slow server
 };
 
 void RegisterVideoTypes();

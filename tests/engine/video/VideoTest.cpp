@@ -28,7 +28,7 @@ struct VideoTest : testing::Test {
 
     VideoTest() {
         InstallRender(world, device);
-        AudioMixer::Install(world, AudioMixer::Output::Silence);
+        AudioMixer::Install(world, AudioMixer::Output::Memory);
         RegisterVideoTypes();
         RegisterInterfaceTypes();
         player = &SceneObject::Create("screen").AddComponent<VideoPlayer>();
@@ -210,6 +210,49 @@ TEST_F(VideoTest, PausedVideoIsRestoredAfterAGraphicsReset) {
     }
 }
 
+// The sound changes between silence and a tone in each second. Some frames take longer than the clocks show.
+TEST_F(VideoTest, PicturesKeepUpWithTheSound) {
+    ScratchFolder folder;
+    player->url = (folder / "film.mkv").string();
+    const std::string command =
+        "ffmpeg -v error -f lavfi -i color=red:s=64x48:d=12:r=10 -f lavfi -i "
+        "\"aevalsrc='mod(floor(t),2)*sin(2800*t)':d=12\" "
+        "-c:a pcm_s16le " +
+        player->url;
+    ASSERT_EQ(std::system(command.c_str()), 0);
+    player->Play();
+    int apart = 0;
+    for (int i = 0; i < 2000 && player->isPlaying(); ++i) {
+        const bool isSlow = i % 150 == 149;
+        if (i == 180) {  // A pause takes back what the device already had.
+            player->Pause();
+            world.Frame(0.02f);
+            player->Play();
+        }
+        world.Frame(isSlow ? 0.25f : 0.02f);
+        const std::vector<float> heard = AudioMixer::Render(isSlow ? 1.4f : 0.02f);
+        const bool isLoud = *std::max_element(heard.begin(), heard.end()) > 0.1f;
+        const bool isSame = isLoud == (int(player->time()) % 2 == 1);
+        apart = isSame || isSlow ? 0 : apart + 1;
+        ASSERT_LT(apart, 3) << player->time();
+        std::this_thread::sleep_for(std::chrono::milliseconds(3));
+    }
+    EXPECT_FALSE(player->isPlaying());
+}
+
+TEST_F(VideoTest, OnlyAFewSecondsOfSoundAreDecodedAhead) {
+    ScratchFolder folder;
+    const std::string path = (folder / "concert.mkv").string();
+    const std::string command =
+        "ffmpeg -v error -f lavfi -i color=s=16x16:r=1:d=60 -f lavfi -i sine=d=60 -c:a pcm_s16le " + path;
+    ASSERT_EQ(std::system(command.c_str()), 0);
+    VideoDecoder decoder(path);
+    ASSERT_TRUE(Wait([&] { return decoder.state() == VideoDecoder::State::Ready; }));
+    int64_t next = 10 * VideoDecoder::frequency;
+    std::vector<int16_t> samples(2);
+    EXPECT_FALSE(Wait([&] { return decoder.ReadSound(next, samples) > 0; }, 50));
+}
+
 // Timestamps start at 1.4 seconds. After one second, the sound changes from stereo to mono and to another frequency.
 TEST_F(VideoTest, SoundFormatMayChangeWithinAVideo) {
     ScratchFolder folder;
@@ -223,9 +266,11 @@ TEST_F(VideoTest, SoundFormatMayChangeWithinAVideo) {
     ASSERT_EQ(std::system(piece("-ac 2 -ar 44100", 0).c_str()), 0);
     ASSERT_EQ(std::system(piece("-ac 1 -ar 32000", 1).c_str()), 0);
     VideoDecoder decoder(path);
-    ASSERT_TRUE(Wait([&] { return decoder.state() != VideoDecoder::State::Opening; }));
+    std::vector<int16_t> samples(3 * 2 * VideoDecoder::frequency);
+    int64_t next = 0;
+    ASSERT_TRUE(Wait([&] { return decoder.ReadSound(next, samples), next > 0; }));
     EXPECT_EQ(decoder.error(), "");
-    EXPECT_NEAR(double(decoder.samples().size()) / 2 / VideoDecoder::frequency, 2, 0.2);
+    EXPECT_NEAR(double(next) / VideoDecoder::frequency, 2, 0.2);
     ASSERT_TRUE(decoder.Take(0.1)) << "its first picture comes at its beginning";
     ASSERT_TRUE(Wait([&] { return decoder.Take(10), decoder.ended(); }));
     EXPECT_NEAR(decoder.length(), 2, 0.2);
