@@ -263,6 +263,7 @@ TEST(AudioDeviceTest, PlaybackContinuesOnTheNextAudioDevice) {
         isThere ? fs::create_symlink("/dev/full", heard) : void(fs::create_directory(heard));
         WriteAtomically(settings, fmt::format("[general]\ndrivers = wave\n[wave]\nfile = {}\n", heard.string()));
         setenv("ALSOFT_CONF", settings.c_str(), 1);
+        unsetenv("ALSOFT_DRIVERS");  // set by earlier tests of the same process
         TestWorld world;
         AudioMixer::Install(world, AudioMixer::Output::Speakers);
         AudioSource& music = SceneObject::Create("music").AddComponent<AudioSource>();
