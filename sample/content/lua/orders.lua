@@ -80,6 +80,7 @@ function orders.Watch(seconds, hero)
     if Entity.Creature_IsDead(hero.id) or StorySystem.Instance:IsPlayStory() then return orders.Pause() end
     local wasSteered = isSteered
     isSteered = Game.IsJoyMove()
+    if wasSteered and not isSteered then given.steer = nil end
     -- If the player presses two keys at once, the hero does both.
     if isSteered and not wasSteered and not isNew then orders.Give("steer", {}) end
     isNew = false
