@@ -19,29 +19,27 @@ local kinds = {
     {name = "walk", ends = {"skill", "attack", "steer"}, lasts = true},  -- a tap on the ground, a person or a map
     {name = "alone", ends = {"attack", "walk"}, lasts = true},  -- Tab: automatic play
 }
+for _, kind in ipairs(kinds) do kinds[kind.name] = kind end
 
 local entities = require "lua.entities"
 local Entity, Game = Lua.EntityInterface, Lua.GameInterface
 local orders = {given = {}, obey = {}}
 local given = orders.given
 
--- Returns the order whose turn it is, and its kind. If it is another one than before, the hero stops running at an enemy.
+-- Chooses the order whose turn it is, and returns its kind. If it is another one than before, the hero stops running at an
+-- enemy.
 local function Next()
-    local order, kind
-    for _, each in ipairs(kinds) do
-        order, kind = given[each.name], each
-        if order then break end
-    end
+    local next
+    for _, kind in ipairs(kinds) do next = next or given[kind.name] and kind end
+    local order = next and given[next.name]
     if order ~= orders.current and entities.hero then Entity.PlayerAvatar_StopAIModule() end
     orders.current = order
-    return order, kind
+    return next
 end
 
 local isNew = false  -- whether the latest order was given in this frame
 function orders.Give(name, order)
-    for _, kind in ipairs(kinds) do
-        for _, other in ipairs(kind.name == name and kind.ends or {}) do given[other] = nil end
-    end
+    for _, other in ipairs(kinds[name].ends) do given[other] = nil end
     order.idle = order.idle or 0  -- seconds for which he could have carried it out
     if given.alone then given.alone.idle = 0 end
     given[name], isNew = order, true
@@ -84,8 +82,9 @@ function orders.Watch(seconds, hero)
     -- If the player presses two keys at once, the hero does both.
     if isSteered and not wasSteered and not isNew then orders.Give("steer", {}) end
     isNew = false
-    local order, kind = Next()
-    if not order or not IsFree(hero.id, kind.name) then return end
+    local kind = Next()
+    if not kind or not IsFree(hero.id, kind.name) then return end
+    local order = orders.current
     order.idle = IsBusy(hero.id) and 0 or order.idle + seconds
     local isOver = orders.obey[kind.name](order) or order.idle > patience and not kind.lasts
     if isOver and given[kind.name] == order then given[kind.name] = nil end

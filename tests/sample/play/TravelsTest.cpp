@@ -425,6 +425,17 @@ TEST(HeroTravels, HeroRunningAtAMonsterIsSteeredAway) {
     game.Pass(3);
     EXPECT_FALSE(EntityManager::MainPlayer()->RunningSkillCommand()) << "he doesn't run back";
 }
+TEST(HeroTravels, HeroWhoIsSteeredAttacksADistantMonsterAfterwards) {
+    ValleyGame game;
+    game.valley->SetHome(meadow, {50, 47});
+    game.Play(sample::Evening::Login());
+    Input::Take({.kind = InputEvent::KeyDown, .id = int64_t(KeyCode::D)});
+    game.Pass(0.2);
+    game.Play(Hand::Press(KeyCode::Space));
+    Input::Take({.kind = InputEvent::KeyUp, .id = int64_t(KeyCode::D)});
+    EXPECT_TRUE(game.Until([] { return EntityManager::MainPlayer()->RunningSkillCommand(); }, 4));
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
 TEST(HeroTravels, HeroOnAutoPlayIsSteeredAwayForAWhile) {
     ValleyGame game;
     SteerFromMonster(game, Hand::Touch("skillbar/Alone"));
