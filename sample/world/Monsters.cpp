@@ -21,7 +21,8 @@ std::optional<Vec2> WayOf(const Being& being, const Skill& skill, const Being& e
 
 }  // namespace
 
-// Returns the nearest free place at this distance from the enemy, or in a second row if there is none.
+// Returns the nearest free place at this distance from the enemy, or in a second row if there is none. However small the
+// distance is, the enemy itself doesn't take the place.
 Vec2 GameWorld::Beside(const Being& being, const Being& enemy, float distance) const {
     const Vec2 way = being.place - enemy.place;
     const float straight = Heading({way.x, 0, way.y});
@@ -29,7 +30,7 @@ Vec2 GameWorld::Beside(const Being& being, const Being& enemy, float distance) c
         for (float aside = 0; aside < 180; aside += 15)
             for (const float heading : {straight + aside, straight - aside}) {
                 const Vec2 place = enemy.place + HeadingDirection(heading).xz() * distance;
-                if (!IsTaken(place, being, 0.9f)) return place;
+                if (!IsTaken(place, being, std::min(0.9f, distance * 0.9f))) return place;
             }
 }
 
@@ -50,7 +51,7 @@ void GameWorld::Fight(Being& being, Being& enemy) {
     if (!ready) {
         if (Distance(being.goal, enemy.place) <= beside && !IsTaken(being.goal, being, 0.7f)) return;
         // a little nearer than necessary, since the enemy may walk on, but not inside the enemy
-        const Vec2 place = Beside(being, enemy, std::max(beside - 0.5f, 1.0f));
+        const Vec2 place = Beside(being, enemy, std::max(beside - 0.5f, std::min(beside, 1.0f)));
         if (Distance(place, being.goal) > 0.1f) WalkTo(being, place);
         return;
     }

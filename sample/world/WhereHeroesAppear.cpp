@@ -1,5 +1,4 @@
-// Where heroes appear: at first at their home, later where they were last. If another hero stands there, they appear
-// beside that one.
+// Where heroes appear: at first at their home, later where they were last. If somebody stands there, they appear nearby.
 #include "engine/math/Quat.h"
 #include "sample/world/GameWorld.h"
 

@@ -1,4 +1,5 @@
 // Turns taps, held touches and joystick movements into walks.
+#include "client/entity/ai/AIDefines.h"
 #include "client/entity/kinds/PlayerAvatar.h"
 #include "client/entity/modules/NavModule.h"
 #include "client/entity/player/InputMoveCondition.h"
@@ -208,6 +209,8 @@ bool PlayerAvatarControl::CallWalkCommand(const Vec3& target, bool showGotoMarke
     player->ShowGotoMarker = showGotoMarker;
     const eWalkCommandResult result = player->CommandWalk(target, steering.IsJoyMove, CommandDefines::cWalkAnimationID);
     if (result == eWalkCommandResult::eBlockBySkill && addTail) {
+        // replaces an attack that waits for the end of the same cast, unless the attack button is held
+        if (!player->mAIUseAttackOnly && player->CurrentAIState() == AIDefines::state_start) player->StopAIModule();
         player->SetTailCommand(TailCommand(eCommandType::eWalkCommand, target));
         return true;
     }

@@ -86,6 +86,18 @@ TEST_F(PlayerMindTest, AttackRequestedDuringACastFollowsIt) {
     EXPECT_EQ(player.HasAIModuleRunning(), -1);
 }
 
+TEST_F(PlayerMindTest, WalkRequestedAfterAnAttackReplacesIt) {
+    SkillModel::GetSkill(7)->behaviorTime = 1000;
+    player.SetCurrentTarget(&world.Wolf({32, 0, 35}), false);
+    SkillControl::PlayerUseSkillSlot(*player.skills().FindUsableSkill(7), player);
+    Casts(0.7f);
+    player.StartNormalAttack();
+    player.StopNormalAttack();
+    PlayerAvatarControl::CallWalkCommand({28, 0, 32}, false, true);
+    EXPECT_THAT(Casts(3), ElementsAre(7));
+    EXPECT_LT(player.GetPosition3D().x, 29);
+}
+
 TEST_F(PlayerMindTest, ScriptMayReportTheHeldAttackButtonInEachFrame) {
     SkillModel::GetSkill(8)->behaviorTime = 1000;
     Creature& first = world.Wolf({32, 0, 36});

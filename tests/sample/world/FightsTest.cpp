@@ -63,7 +63,7 @@ TEST(Fights, MonstersStandApartAroundTheirEnemy) {
 }
 
 TEST(Fights, MonstersAttackFromAsFarAwayAsTheirSkillsReach) {
-    for (const float reach : {1.4f, 10.0f}) {
+    for (const float reach : {0.9f, 1.4f, 10.0f}) {
         ValleyPlayer player(
             R"([{"kind": "Hero", "scene": 2, "hp": 3000, "speed": 3, "blow": 1, "round": [[50, 50]], "skills": [113]},
                 {"name": "Slime", "kind": "Monster", "id": 1, "scene": 2, "hp": 300, "speed": 2, "blow": 1,
