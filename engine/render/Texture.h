@@ -64,7 +64,7 @@ public:
     void Write(const PixelRect& part, std::span<const uint8_t> pixels);
     // Returns the texture's pixels. Throws InvalidOperation if they are no longer in memory or aren't RGBA.
     virtual Image Read() const;
-    // The pixels in the texture's own format, with rows from the bottom up; empty if they are no longer in memory.
+    // The pixels in the texture's own format, from the bottom up, then any mipmaps. Empty if they are no longer in memory.
     std::span<const uint8_t> pixels() const { return pixels_; }
     // Returns the pixel nearest to a point between (0, 0) in the lower left corner and (1, 1). Returns nothing if the
     // pixels are no longer in memory or aren't RGBA.
