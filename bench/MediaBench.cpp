@@ -41,8 +41,8 @@ public:
         const GpuId id = NullDevice::MakeTexture(form, pixels);
         const size_t size = BytesOf(form.format, form.width, form.height);
         std::vector<uint8_t>& stored = textures_[id];
-        stored.assign(pixels.begin(), pixels.end());
-        stored.resize(form.mipmaps ? size * 4 / 3 : size);
+        stored.resize(std::max(pixels.size(), form.mipmaps ? size * 4 / 3 : size));
+        std::copy(pixels.begin(), pixels.end(), stored.begin());
         return id;
     }
     void FreeTexture(GpuId id) override {
