@@ -296,7 +296,7 @@ int Actor::PlayEffect(const std::string& hangPoint, int effectID, bool attach) {
     Transform* node = &transform();
     if (!hangPoint.empty() && !GetAttachmentPoint(hangPoint, node, false)) node = &modelRoot();
     EffectObject* effect;
-    if (!EffectSystemLocator::effectManager->PlayEffect(effect, effectID, 0, 0,
+    if (!EffectSystemLocator::effectManager->PlayEffect(effect, effectID, EffectSystemLocator::globalEffectLOD(), 0,
                                                         attach ? LifeTimeType::Custom : LifeTimeType::Once))
         return -1;
     if (attach) return Hang(*effect, *node);
@@ -309,7 +309,9 @@ int Actor::PlayEffect(const std::string& hangPoint, int effectID, const Vec3& of
     Transform* node = &modelRoot();
     if (!hangPoint.empty() && !GetAttachmentPoint(hangPoint, node, true)) node = &modelRoot();
     EffectObject* effect;
-    if (!EffectSystemLocator::effectManager->PlayEffect(effect, effectID, 0, layer, LifeTimeType::Loop)) return -1;
+    if (!EffectSystemLocator::effectManager->PlayEffect(effect, effectID, EffectSystemLocator::globalEffectLOD(), layer,
+                                                        LifeTimeType::Loop))
+        return -1;
     const int handle = Hang(*effect, *node);
     effect->transform().SetLocalPosition(offset);
     if (effect->hasRenderObject() && loadCallback)

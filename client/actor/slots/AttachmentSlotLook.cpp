@@ -129,7 +129,7 @@ Sequence AttachmentSlot::PlayConfigEffects(std::weak_ptr<AttachmentSlot> slot) {
         EffectObject* played;
         if (EffectUtils::LoadEffect(*self->transform(), played, effect.ival, effect.sval, {},
                                     self->m_ModelBuilder->rendererLayer, self.get(), onArrived,
-                                    lod ? lod->effectQuality() : 0))
+                                    lod ? lod->effectQuality() : EffectSystemLocator::globalEffectLOD()))
             self->m_AttachedEffects[i].effectHandle = played->Handle();
     }
 }

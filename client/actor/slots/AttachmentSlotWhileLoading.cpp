@@ -27,7 +27,7 @@ void AttachmentSlot::OnShowDownloadEffect(bool flag) {
         SceneDefault::Is3DGUILayer(layer) ? m_Row->GetGUIPlaceHolder() : m_Row->GetScenePlaceHolder();
     if (!holders) return;
     EffectObject* played;
-    if (!effects.PlayEffect(played, holders[0], 0, layer)) return;
+    if (!effects.PlayEffect(played, holders[0], EffectSystemLocator::globalEffectLOD(), layer)) return;
     m_LoadingEffectHandle = played->Handle();
     played->transform().SetParent(m_ModelBuilder->transform.get(), Placement::Local);
 }

@@ -263,7 +263,7 @@ int SkillEffectActionPlayer::PlayEffectMove(const Flight& flight) {
                              completed = flight.completed](const Vec3& place) {
         EffectObject* hit = nullptr;
         if (shot->IsVaild()) shot->RequestSleep(true);
-        if (Get(target) && id != 0) Effects().PlayEffect(hit, id, 0, place);
+        if (Get(target) && id != 0) Effects().PlayEffect(hit, id, EffectSystemLocator::globalEffectLOD(), place);
         if (completed) completed(0);
     };
     movement->onTimeout = [shot, completed = flight.completed](const Vec3&) {

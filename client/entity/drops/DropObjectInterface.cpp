@@ -96,7 +96,8 @@ void DropObjectInterface::ProjectTracer(const Creature& target, const Transform&
     if (Distance(from, to) < OptionInterface::DropObject_min_proj_dist) return;
     IEffectManager& effects = *EffectSystemLocator::effectManager;
     EffectObject* trace = nullptr;
-    if (!effects.PlayEffect(trace, effectId, 0, from, 0, LifeTimeType::Loop)) return;
+    if (!effects.PlayEffect(trace, effectId, EffectSystemLocator::globalEffectLOD(), from, 0, LifeTimeType::Loop))
+        return;
     EffectMoveBase* flight =
         EffectMoveCreator::Create(*trace, effectMovement, from, to, nullptr, target.creaturePtr(), 1, 0, effectSpeed);
     if (!flight) return trace->RequestSleep(true);
@@ -106,7 +107,9 @@ void DropObjectInterface::ProjectTracer(const Creature& target, const Transform&
     flight->onCollision = [end, hitEffectId](const Vec3& place) {
         end();
         EffectObject* hit = nullptr;
-        if (hitEffectId != 0) EffectSystemLocator::effectManager->PlayEffect(hit, hitEffectId, 0, place);
+        if (hitEffectId != 0)
+            EffectSystemLocator::effectManager->PlayEffect(hit, hitEffectId, EffectSystemLocator::globalEffectLOD(),
+                                                           place);
     };
     flight->onTimeout = [end](const Vec3&) { end(); };
     flight->Run();

@@ -15,7 +15,8 @@ namespace {
 void Play(int effectID, const Vec3& position, const Quat& rotation) {
     if (effectID <= 0) return;
     EffectObject* effect;
-    EffectSystemLocator::effectManager->PlayEffect(effect, effectID, 0, position, rotation);
+    EffectSystemLocator::effectManager->PlayEffect(effect, effectID, EffectSystemLocator::globalEffectLOD(), position,
+                                                   rotation);
 }
 
 }  // namespace

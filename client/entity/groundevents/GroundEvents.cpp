@@ -70,7 +70,8 @@ void MapEvent_Ground_CameraEffectControler::Show(int event) {
     const auto* config = At(&GroundEventConfing::_Ground_CameraEffectConfig, event);
     EffectObject* effect = nullptr;
     if (!config || config->effectID <= 0 ||
-        !EffectSystemLocator::effectManager->PlayEffect(effect, config->effectID, 0))
+        !EffectSystemLocator::effectManager->PlayEffect(effect, config->effectID,
+                                                        EffectSystemLocator::globalEffectLOD()))
         return;
     shown_ = effect->Handle();
     effect->transform().SetParent(&MapCameraLocator::mainMapCamera()->transform(), Placement::Local);

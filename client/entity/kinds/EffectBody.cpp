@@ -9,7 +9,9 @@ namespace client {
 EffectObject* PlayLoopingEffect(int effectID, const Creature& owner) {
     EffectObject* effect = nullptr;
     const int layer = owner.sceneObject().layer();
-    if (!EffectSystemLocator::effectManager->PlayEffect(effect, effectID, 0, layer, LifeTimeType::Loop)) return nullptr;
+    if (!EffectSystemLocator::effectManager->PlayEffect(effect, effectID, EffectSystemLocator::globalEffectLOD(), layer,
+                                                        LifeTimeType::Loop))
+        return nullptr;
     effect->transform().SetParent(owner.ModelRoot(), Placement::Local);
     return effect;
 }

@@ -14,7 +14,7 @@ ConstantEffect::ConstantEffect(Creature& creature, int64_t handle, const buffcon
 ConstantEffect::ConstantEffect(Creature& creature, int64_t handle, int id, std::string hardPoint)
     : handle(handle), m_HardPoint(std::move(hardPoint)) {
     EffectObject* effect = nullptr;
-    if (!EffectSystemLocator::effectManager->PlayEffect(effect, id, 0)) return;
+    if (!EffectSystemLocator::effectManager->PlayEffect(effect, id, EffectSystemLocator::globalEffectLOD())) return;
     m_Effecthandle = effect->Handle();
     Place(effect->transform(), creature, true);
 }

@@ -127,7 +127,9 @@ void CSGUI3DLayeredDisplayStand::Revert(SceneObject& newGO) {
 
 int CSGUI3DDisplayStand::PlayEffect(int effectID, const Vec3& offset) {
     EffectObject* effect = nullptr;
-    if (!effectRoot || !EffectSystemLocator::effectManager->PlayEffect(effect, effectID, 0, m_effLayer)) return -1;
+    if (!effectRoot || !EffectSystemLocator::effectManager->PlayEffect(
+                           effect, effectID, EffectSystemLocator::globalEffectLOD(), m_effLayer))
+        return -1;
     // The layer may change before the effect has loaded.
     effect->onAssetLoadFinishAction = [self = Ref<CSGUI3DDisplayStand>(this)](SceneObject& rendered) {
         if (self) RendererUtils::SetRendererGroupLayer(rendered, self->m_effLayer);

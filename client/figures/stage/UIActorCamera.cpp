@@ -73,7 +73,8 @@ void UIActorCamera::PlayEffect(const std::vector<int>& effectIDs) {
     RemoveEffect();
     for (int id : effectIDs) {
         EffectObject* effect = nullptr;
-        if (!EffectSystemLocator::effectManager->PlayEffect(effect, id, 0)) continue;
+        if (!EffectSystemLocator::effectManager->PlayEffect(effect, id, EffectSystemLocator::globalEffectLOD()))
+            continue;
         effect->transform().SetParent(&transform());
         effectHandle.push_back(effect->Handle());
     }

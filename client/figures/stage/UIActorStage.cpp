@@ -36,7 +36,8 @@ void UIActorStage::Tell(LoadFlag kind, int key, SceneObject* placed) const {
 
 int UIActorStage::PlayEffect(int effectID, const Vec3& offset) {
     EffectObject* effect = nullptr;
-    if (!EffectSystemLocator::effectManager->PlayEffect(effect, effectID, 0, m_RenderLayer, LifeTimeType::Loop))
+    if (!EffectSystemLocator::effectManager->PlayEffect(effect, effectID, EffectSystemLocator::globalEffectLOD(),
+                                                        m_RenderLayer, LifeTimeType::Loop))
         return -1;
     if (effect->hasRenderObject()) RendererUtils::InitRendererLayer(effect->parSysCtrl()->sceneObject(), m_RenderLayer);
     effect->transform().SetParent(effectRoot.get(), Placement::Local);

@@ -165,7 +165,7 @@ bool HUD3DComponent::Play(const std::string& key, const std::string& picture) {
     if (picture.empty())
         loader->OnDespawn();
     else
-        loader->PlayEffect(picture, 0, 0);
+        loader->PlayEffect(picture, EffectSystemLocator::globalEffectLOD(), 0);
     return true;
 }
 void HUD3DComponent::SetTaskState(int _state) {
@@ -274,7 +274,10 @@ void HUD3DComponent::SetComponentImageIcon(const std::string& key, const std::st
 int HUD3DComponent::PlayEffectOnComponent(const std::string& key, int effectID, float, const std::string&,
                                           int renderLayer) {
     auto* loader = Find<HUD3DEffectLoader>(key);
-    return loader ? loader->PlayEffect(effectID, m_Target ? m_Target->effectQualityLevel() : 0, renderLayer) : -1;
+    return loader ? loader->PlayEffect(
+                        effectID, m_Target ? m_Target->effectQualityLevel() : EffectSystemLocator::globalEffectLOD(),
+                        renderLayer)
+                  : -1;
 }
 void HUD3DComponent::RemoveEffect(int handle) {
     EffectSystemLocator::effectManager->StopEffect(handle);

@@ -73,7 +73,7 @@ void UIActorPlayerEffects::PlayRootEffect(const std::vector<int>& effectIDs) {
     RemoveRootEffect();
     for (int id : effectIDs) {
         EffectObject* effect = nullptr;
-        if (!Effects().PlayEffect(effect, id, 0, m_RendererLayer)) continue;
+        if (!Effects().PlayEffect(effect, id, EffectSystemLocator::globalEffectLOD(), m_RendererLayer)) continue;
         effect->transform().SetParent(m_EffectRoot.get(), Placement::Local);
         m_RootEffectHandles.push_back(effect->Handle());
     }
