@@ -43,11 +43,9 @@ function Hero:OnBodyPartsDirty()
     Entity.Creature_ChangeWing(self.id, worn.wing)
 end
 function Hero:OnEntityEvent(event, x, z)
-    -- numbers of the client's events; mapChanges: the map's obstacles changed during a walk
-    local movedByServer, mapChanges, sentByTap, steered, nobodyToFight = 1, 2, 6, 7, 9
+    local movedByServer, sentByTap, nobodyToFight = 1, 6, 9  -- numbers of the client's events
     if event == movedByServer then entities.onCorrection(x, z) end
-    if event == mapChanges then entities.onMapChange() end
-    if event == sentByTap or event == steered then entities.onLead() end
+    if event == sentByTap then entities.onLead() end
     if event == nobodyToFight then entities.onNoEnemy() end
 end
 

@@ -2,17 +2,13 @@
 --
 --     fight.Learn(ids)                -- sets the hero's skills, which the server has sent
 --     fight.PlayAlone(true)           -- automatic play: the hero looks for enemies and fights them
---     fight.IsLeftAlone()             -- whether he does so now; automatic play waits while the player leads him
---     fight.onLed = function() ... end    -- automatic play has ended
---     fight.onHeal = function() ... end   -- a heal is about to interrupt the hero's walk
---     fight.onAttack = function() ... end -- the player wants the hero to attack, instead of what he has asked for before
---     fight.Leave()                   -- to be called when the player sends the hero elsewhere: he stops attacking
 --     fight.Choose()                  -- to be called after a tap: the hero may then attack the selected enemy even if it is far away
 --     fight.SeesNobody()              -- whether there is no enemy that the hero could attack
 local fight = {}
 
 local skillbar, entities, texts = require "lua.skillbar", require "lua.entities", require "base.texts"
-local windows = require "lua.windows"
+local windows, orders = require "lua.windows", require "lua.orders"
+local given = orders.given
 local Entity, Skill, Game = Lua.EntityInterface, Lua.SkillInterface, Lua.GameInterface
 local attack, special = 1, 2  -- kinds of skill slots
 local autoPlay = 2  -- id of the client's state machine for automatic play
@@ -44,15 +40,12 @@ function fight.Learn(ids)
     end
 end
 
-fight.isAlone = false
-
--- Gives a new hero the known skills, and continues automatic play if it was on. On a new map, the client has a new
--- hero, but for the server, the skills still cool down.
+-- Gives a new hero the known skills. On a new map, the client has a new hero, but for the server, the skills still cool
+-- down.
 function fight.Equip()
     skillbar.Open(bar)
     for _, row in ipairs(known) do row[4] = skillbar.RestOf(row[2]) end
     Skill.InitWithNetSkillList(known, 0)
-    if fight.isAlone then fight.PlayAlone(true) end
 end
 
 -- The hero doesn't attack a target that he has left far behind: he would run back across the whole meadow. A distant
@@ -71,14 +64,12 @@ local function LetGoOfWhoIsFar(hero)
     Entity.GetPlayerAvatar(hero.id).AILockMode = 0  -- automatic play may select the next target
 end
 
--- Returns whether the hero can act now. On the train he can't; then this also shows a message that says so.
+-- Returns whether the hero can act now: not during a cut-scene, and not on the train, where this also shows a message.
 function fight.MayAct()
     if entities.IsOnTrain() then Game.SendPlayerWarning(texts.notices.cant_use) end
-    return entities.hero ~= nil and not entities.IsOnTrain()
+    return entities.hero ~= nil and not entities.IsOnTrain() and not StorySystem.Instance:IsPlayStory()
 end
 
--- A press of the attack key is one attack; while the key is held, attacks follow each other.
-local isHeld = false
 local enemies, inSight = 0x50000000, 10  -- bit mask of the enemy camps; distance in metres
 local nothing = 1  -- id of an empty set of attributes, which entities.lua registers
 function fight.SeesNobody()
@@ -94,142 +85,96 @@ local giants = 3  -- a type of monster
 Lua.OptionInterface.SetMonsterTypesAboutTried {giants}
 local chosen = ""
 local function SpareGiants(hero)
-    local target, isLed = Entity.Creature_CurrentTarget(hero.id), isHeld or not fight.isAlone
+    local target, isLed = Entity.Creature_CurrentTarget(hero.id), given.attack or not given.alone
     if isLed then chosen = target or "" end
     Lua.OptionInterface.Max_Tired_Value = (isLed or target == chosen) and 1 or 0
 end
 
--- The skill that the player has pressed while the hero couldn't cast it yet, because of the skill before or because his
--- target is out of reach. He casts it as soon as he can. `strikes`: the attack key was pressed meanwhile, so an attack
--- follows.
-local wish
-local patience = 2.5  -- seconds until the player doesn't expect the skill any more
-
-local function Strike()
-    Entity.PlayerAvatar_StartNormalAttack()  -- attacks the nearest enemy, after the current action if necessary
+local isHeld = false  -- whether the player holds the attack key
+-- Attacks the nearest enemy if the player hasn't selected one. The client lets the hero run there, unless the player
+-- steers him, and go on attacking until StopNormalAttack is called.
+function orders.obey.attack(order)
+    if Entity.Creature_CurrentAIState(entities.hero.id) then return end
+    if order.isDone and not isHeld then return true end
+    if isHeld then order.idle = 0 end  -- the hero doesn't give up
+    Entity.PlayerAvatar_StartNormalAttack()
     if not isHeld then Entity.PlayerAvatar_StopNormalAttack() end
 end
+local function Attack()
+    local order = given.attack or {}  -- he may be running at his enemy already
+    order.isDone = false
+    orders.Give("attack", order)
+end
 function HoldAttack(yes)
-    isHeld = yes
+    isHeld = yes and fight.MayAct()
     if not entities.hero then return end
-    if not yes then return Entity.PlayerAvatar_StopNormalAttack() end
-    if not fight.MayAct() then return end
-    fight.onAttack()
+    if not isHeld then return Entity.PlayerAvatar_StopNormalAttack() end
     LetGoOfWhoIsFar(entities.hero)
-    SpareGiants(entities.hero)
-    if wish then wish.strikes = true else Strike() end
+    Attack()
     if fight.SeesNobody() then Game.SendPlayerWarning(texts.notices.no_target) end
 end
--- Continues the attacks while the key is held. They end when the hero casts a skill.
-local function GoOnStriking(hero)
-    if isHeld and not Entity.Creature_CurrentAIState(hero.id) and not Entity.Creature_IsDead(hero.id) then
-        Entity.PlayerAvatar_StartNormalAttack()
-    end
+
+-- If the target is out of reach, the client lets the hero run there and cast the skill.
+local function Cast(order)
+    if skillbar.IsCooling(order.id) or order.isForEnemy and fight.SeesNobody() then return true end
+    if Entity.Creature_CurrentAIState(entities.hero.id) then return end
+    return Skill.PlayerUseSkillSlot(order.id, true) == 0
 end
--- Skills with projectiles need a target. Without one, this shows the same message as the attack key; the client's own
--- message would appear in another place.
--- skills that can't be cast without a target: their needTarget in skillconfig.json is 2
-local aimed = {[113] = true, [117] = true}
+orders.obey.heal, orders.obey.skill = Cast, Cast
 local heal = 114
--- Returns whether the hero casts the skill now. Otherwise he may run to his target. Only a heal lets him go on with what
--- he was doing.
-local function Cast(skill)
-    if skill == heal then
-        fight.onHeal()
-    else
-        fight.onAttack()
-        Entity.PlayerAvatar_StopAIModule()
-    end
-    return Skill.PlayerUseSkillSlot(skill, true) == 0
-end
+-- Skills that can't be cast without a target: their needTarget in skillconfig.json is 2. Without one, this shows the same
+-- message as the attack key; the client's own message would appear in another place.
+local aimed = {[113] = true, [117] = true}
 function UseSkill(place)
     local skill = bar[place]
     if not skill or not fight.MayAct() then return end
     LetGoOfWhoIsFar(entities.hero)
     if aimed[skill] and fight.SeesNobody() then return Game.SendPlayerWarning(texts.notices.no_target) end
-    if skillbar.IsCooling(skill) then return Skill.PlayerUseSkillSlot(skill, true) end  -- the client says so
-    wish = nil
-    if Cast(skill) then return end
-    Entity.PlayerAvatar_StopNormalAttack()  -- while the attack key is held, the attacks go on after the skill
-    wish = {skill = skill, hero = entities.hero.id, rest = patience, isForEnemy = skill ~= heal and not fight.SeesNobody()}
-end
--- Casts the wished skill when the hero can. Forgets it if the player can't want it any more: the hero has died, has
--- mounted or is on another map, or the enemies are gone.
-local runsToTarget = {seek_and_chase = true, dart = true}  -- states of the client's state machines
-local function FulfilWish(hero, seconds)
-    wish.rest = wish.rest - seconds
-    local id = hero.id
-    local isOutdated = wish.hero ~= id or Entity.Creature_IsDead(id) or Entity.Creature_IsRiding(id)
-    local isOver = isOutdated or wish.rest < 0 or wish.isForEnemy and fight.SeesNobody() or skillbar.IsCooling(wish.skill)
-    local runs = wish.skill ~= heal and runsToTarget[Entity.Creature_CurrentAIState(id)]
-    local isFree = not runs and not Entity.Creature_IsRunningMainCommand(id) and Entity.Creature_CanWalk(id)
-    if isOver or isFree and Cast(wish.skill) then
-        local strikes = wish.strikes and not isOutdated
-        wish = nil
-        if strikes then Strike() end
-    end
+    if skillbar.IsCooling(skill) then return skillbar.Warn(texts.notices.cools_down) end
+    orders.Give(skill == heal and "heal" or "skill", {id = skill, isForEnemy = skill ~= heal and not fight.SeesNobody()})
 end
 
+-- Called when the hero casts a skill or attacks. Some skills end with an attack, which isn't the one that the player asks
+-- for: then, the client's AI doesn't run.
+Skill.SetPlayerUserSkillRequest(function(skill)
+    skillbar.CoolDown(skill)
+    local order = orders.current
+    if order and order == given.attack and Entity.Creature_CurrentAIState(entities.hero.id) then order.isDone = true end
+end)
+
+-- Automatic play goes on once the hero has done nothing for a moment, since the player may ask for more. A rider stays
+-- mounted.
+local moment = 0.7  -- seconds
+function orders.obey.alone(order)
+    local id = entities.hero.id
+    local isBusy = Entity.Creature_CurrentAIState(id) or Entity.Creature_IsMoving(id) or Entity.Creature_IsRiding(id)
+    if Game.IsJoyMove() or isBusy and order.hasBegun then order.idle = 0 end
+    if order.idle < moment then return end
+    order.hasBegun = true
+    Entity.PlayerAvatar_StartAIModule(autoPlay, "idle", true, "")
+    Entity.Creature_SetComponentSpriteAnimation(id, "mark", "4", true)  -- shows that automatic play is on
+end
 function fight.PlayAlone(yes)
-    fight.isAlone = yes
     skillbar.ShowAlone(yes)
-    if not entities.hero then return end  -- without a hero, automatic play begins when Equip is called for the next one
-    SpareGiants(entities.hero)
-    if yes then
-        Entity.PlayerAvatar_StartAIModule(autoPlay, "idle", true, "")
-        -- Shows that automatic play is on.
-        Entity.Creature_SetComponentSpriteAnimation(entities.hero.id, "mark", "4", true)
-    else
-        Entity.PlayerAvatar_StopAIModule()
-        fight.onLed()
-        Entity.Creature_StopComponentChildSpriteAnimation(entities.hero.id, "mark")
-    end
+    if yes then return orders.Give("alone", {idle = moment}) end
+    local id = given.alone and entities.hero and entities.hero.id
+    given.alone = nil
+    if not id then return end
+    if Entity.Creature_CurrentAIState(id) then Entity.Creature_StopMove(id, true, true) end  -- he may be on his way to loot
+    Entity.Creature_StopComponentChildSpriteAnimation(id, "mark")
 end
 
 -- The player can always end automatic play, but not begin it where he wouldn't see it, such as in a cut-scene.
 function ToggleAutoPlay()
-    if fight.isAlone or windows.MayOpen() then fight.PlayAlone(not fight.isAlone) end
-end
-
--- Called when the player leads the hero away.
-local function ForgetEnemy()
-    if wish and wish.skill ~= heal then wish = nil end  -- he may still heal himself on the way
-    if wish then wish.strikes = false end
-end
-
--- Automatic play waits while the hero does what the player has asked for. After the player has led him with the stick or
--- by a tap on the ground, it waits a moment longer, since more of this may follow.
-local moment, pause = 1, 0  -- seconds; `pause` is what is left of the moment
-function entities.onLead()
-    pause = moment
-    local runs = entities.hero and runsToTarget[Entity.Creature_CurrentAIState(entities.hero.id)]
-    if runs then ForgetEnemy() end
-    if fight.isAlone or runs then Entity.PlayerAvatar_StopAIModule() end
-end
-function fight.Leave()
-    pause = moment
-    isHeld = false  -- the player presses the attack key again if the hero shall go on attacking
-    ForgetEnemy()
-    if entities.hero then Entity.PlayerAvatar_StopAIModule() end
-end
-function fight.IsLeftAlone() return fight.isAlone and Entity.Creature_CurrentAIState(entities.hero.id) ~= nil end
-local function GoOnAlone(hero, seconds)
-    local id = hero.id
-    -- a hero who can't walk yet may have been sent somewhere
-    local isBusy = Entity.Creature_CurrentAIState(id) or Game.IsJoyMove() or Entity.Creature_IsMoving(id)
-        or Entity.Creature_IsRunningMainCommand(id) or Entity.Creature_IsRiding(id) or not Entity.Creature_CanWalk(id)
-    if isBusy or not fight.isAlone then return end
-    pause = pause - seconds
-    if pause < 0 then fight.PlayAlone(true) end
+    if given.alone or windows.MayOpen() then fight.PlayAlone(not given.alone) end
 end
 
 -- During a fight, monsters only show their health: their names would cover each other and the damage numbers.
 local beasts, partsOfSigns = 1, 11
 local showsNames = true
-function fight.Watch(seconds, hero)
+function fight.Watch(hero)
     if hero then
-        if wish then FulfilWish(hero, seconds) else GoOnStriking(hero) end
-        GoOnAlone(hero, seconds)
+        if isHeld and not orders.current then Attack() end  -- he has been somewhere else meanwhile
         WatchTarget(hero)
         SpareGiants(hero)
     end

@@ -2,9 +2,9 @@
 local places, texts, windows = require "lua.places", require "base.texts", require "lua.windows"
 local join, link, travel, maps = require "lua.join", require "lua.link", require "lua.travel", require "lua.maps"
 local entities, fight, loot, chat = require "lua.entities", require "lua.fight", require "lua.loot", require "lua.chat"
-local notices, story, tale = require "lua.notices", require "lua.story", require "lua.tale"
+local notices, tale = require "lua.notices", require "lua.tale"
 local hints, memory = require "lua.hints", require "lua.memory"
-local menu = require "lua.windows.menu"
+local orders, menu = require "lua.orders", require "lua.windows.menu"
 local chant, glass, skillbar = require "lua.chant", require "lua.glass", require "lua.skillbar"
 local things, shop, portrait = require "lua.things", require "lua.windows.shop", require "lua.windows.portrait"
 local status, farewell = require "lua.windows.status", require "lua.windows.farewell"
@@ -28,7 +28,6 @@ end
 
 join.onLost = function()
     isLed = false
-    travel.Keep()
     if entities.hero then CloseWindows() end
     tale.Leave()
     entities.Forget()
@@ -246,14 +245,15 @@ local function Live(seconds)
     notices.Watch(seconds, entities.hero, entities.pet)
     farewell.Watch(seconds, entities.hero)
     menu.Watch(entities.hero)
-    fight.Watch(seconds, entities.hero)
+    fight.Watch(entities.hero)
     status.Watch(seconds, entities.hero)
     AwaitHero(seconds)
     areamap.Watch()
     chat.Watch(seconds)
     hints.Watch(seconds, chat.IsOpen(), windows.IsAnyOpen())
-    if not entities.hero then return end
-    travel.Watch(not story.isRunning)
+    if not entities.hero then return orders.Pause() end
+    travel.Watch()
+    orders.Watch(seconds, entities.hero)
     HearTale()
 end
 

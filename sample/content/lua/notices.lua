@@ -7,7 +7,7 @@
 --     notices.Refuse(answer)                            -- shows why the server has refused a cast
 --     notices.onFall = function() ... end               -- the hero has died
 local base, Game, story = require "base.texts", Lua.GameInterface, require "lua.story"
-local entities, fight = require "lua.entities", require "lua.fight"
+local entities, fight, skillbar = require "lua.entities", require "lua.fight", require "lua.skillbar"
 local texts, glass, hints, windows = base.notices, require "lua.glass", require "lua.hints", require "lua.windows"
 local notices = {}
 
@@ -35,7 +35,7 @@ function notices.Refuse(answer)
     -- The target is dead, but there is a next enemy already, so the player needs no message.
     if why == "no_target" and entities.hero and not fight.SeesNobody() then return end
     if why == "cools_down" then
-        Game.SendPlayerWarnNotifyXY(texts[why], Vector3.New(-46, -174, 0))
+        skillbar.Warn(texts[why])
     elseif why then
         Game.SendPlayerWarning(texts[why])
     end
@@ -216,7 +216,7 @@ function notices.Watch(seconds, hero, pet)
     WriteBanner()
     if titled > 0 and windows.IsAnyOpen() then ClearScreen() end  -- the banner would cover the opened window
     rest = rest - seconds
-    if rest > 0 or story.isRunning then return end
+    if rest > 0 or StorySystem.Instance:IsPlayStory() then return end
     rest = 0.25
     WatchPet(pet)
     WatchGiant(hero)

@@ -3,8 +3,10 @@
 --
 --     skillbar.Open({111, 112, 113, 114})
 --     skillbar.ShowAlone(true)          -- marks automatic play as on
+--     skillbar.CoolDown(112)            -- the hero has cast this skill
 --     skillbar.IsCooling(112)           -- whether this skill can't be used yet
 --     skillbar.RestOf(112)              -- milliseconds until it can be used again
+--     skillbar.Warn("Not ready yet")    -- shows this beside the buttons
 --     skillbar.Forget()                 -- ends all cooldowns, since another player may come
 local texts, glass = require "base.texts", require "lua.glass"
 local skillbar = {}
@@ -50,12 +52,16 @@ local function SetUp(window)
     window:SetChildClick(alone, "OnAlone", true)
 end
 
+function skillbar.CoolDown(skill)
+    if coolDowns[skill] then coolDowns[skill]:SetCoolDown(seconds[skill] or 1) end
+end
 function skillbar.IsCooling(skill) return coolDowns[skill] ~= nil and coolDowns[skill]:IsCoolingDown() end
 function skillbar.RestOf(skill)
     if not skillbar.IsCooling(skill) then return 0 end
     local coolDown = coolDowns[skill]
     return math.floor(1000 * coolDown.coolDownDuration * coolDown.coolDownImage.fillAmount)
 end
+function skillbar.Warn(text) Lua.GameInterface.SendPlayerWarnNotifyXY(text, Vector3.New(-46, -174, 0)) end
 function skillbar.Forget()
     for _, coolDown in pairs(coolDowns) do coolDown:Reset() end
 end
@@ -83,9 +89,6 @@ function skillbar.Open(skills)
         window:Show()
         bar = window
         skillbar.ShowAlone(false)
-    end)
-    Lua.SkillInterface.SetPlayerUserSkillRequest(function(skill)
-        if coolDowns[skill] then coolDowns[skill]:SetCoolDown(seconds[skill] or 1) end
     end)
 end
 

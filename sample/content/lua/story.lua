@@ -1,8 +1,7 @@
 -- Cut-scenes. Each is shown once, and the hero stands still meanwhile.
 --
 --     story.Tell("GolemWakes")          -- starts it; returns false if it was shown before or the map doesn't have it
-local texts, entities, travel = require "base.texts", require "lua.entities", require "lua.travel"
-local windows = require "lua.windows"
+local texts, windows = require "base.texts", require "lua.windows"
 local story = {}
 local told = {}
 local now  -- the current cut-scene's tag
@@ -12,10 +11,7 @@ local now  -- the current cut-scene's tag
 Story = {}
 function Story.Say(line) TimelineManager.SetChildText(now, 0, texts.story[now][line]) end
 function Story.Skip() TimelineManager.Stop(now) end
-function Story.End()
-    story.isRunning = false
-    windows.EndStory(story)
-end
+function Story.End() windows.EndStory(story) end
 
 function story:OnClose() Story.Skip() end
 
@@ -27,11 +23,9 @@ end)
 
 function story.Tell(tag)
     if told[tag] or TimelineManager.GetDuration(tag) < 0 then return false end
-    told[tag], now, story.isRunning = true, tag, true
+    told[tag], now = true, tag
     TimelineManager.SetChildText(tag, 0, "")
     TimelineManager.SetChildText(tag, 1, texts.skip)
-    travel.Hold()
-    Lua.EntityInterface.Creature_StopMove(entities.hero.id, true, true)
     windows.BeginStory(story)
     TimelineManager.StartWithTag(tag)
     return true

@@ -2,140 +2,102 @@
 --
 --     travel.To(2, 56, 58)          -- to the meadow, from any map
 --     travel.To(1, 60, 66, "Mara")  -- to Mara, even if she has moved meanwhile
---     travel.Appear()               -- continues his way; call it whenever he has arrived on a map
---     travel.Keep()                 -- lets him walk on after a lost connection; call it before he is removed
---     travel.Watch(true)            -- every frame; false during a cut-scene, when the hero must not start to walk
-local places, entities, fight = require "lua.places", require "lua.entities", require "lua.fight"
+--     travel.Appear()               -- call it whenever the hero has arrived on a map
+--     travel.Watch()                -- every frame
+local places, entities = require "lua.places", require "lua.entities"
+local fight, orders = require "lua.fight", require "lua.orders"
+local Entity, Game = Lua.EntityInterface, Lua.GameInterface
 local travel = {}
 
 local valley, passGate, ask = 200, 9, 26
 
 local function IsNear(a, b, metres) return (a.x - b.x) ^ 2 + (a.z - b.z) ^ 2 < metres ^ 2 end
-
-local goal  -- {scene, x, z, who}: the destination; nil once the hero is on its map, where `way` replaces it
-local place = {}  -- by scene: index of the `hunt` place to which the hero went last
-
--- {x, z, who}: where the hero walks on this map, and the villager to meet there, if any. `hasBegun` is set once the
--- walk has started; `isTapped`, if the player has tapped the ground there; `hunts`, if he looks for enemies.
-local way
-local viewTurns = false
--- sets whether the camera turns with the hero, as on automatic walks and in automatic play
-local function TurnView(yes)
-    viewTurns = yes
-    Lua.GameInterface.AutomendCamera(yes, 1)
+local function Walk(place)
+    local walking = 1
+    Entity.Creature_CommandWalkXZ(entities.hero.id, place.x, 0, place.z, walking)
 end
-local blocked, walking = 3, 1
-local function WalkTo(x, z, who) way = {x = x, z = z, who = who} end
-local function Walk()
-    local answer = Lua.EntityInterface.Creature_CommandWalkXZ(entities.hero.id, way.x, 0, way.z, walking)
-    way.hasBegun = answer ~= blocked
-end
--- Returns whether the hero is on his way, or waits to start. False if the player steers him or has led him elsewhere.
-local function IsOnIt()
-    if not way or Lua.GameInterface.IsJoyMove() then return false end
-    return not way.hasBegun
-        or Lua.EntityInterface.Creature_IsWalkingTo(entities.hero.id, Vector3.New(way.x, 0, way.z), 1)
+local function Stop()
+    if entities.hero then Entity.Creature_StopMove(entities.hero.id, true, true) end
 end
 
--- Walks towards the goal: to its position if it is on this map, otherwise to the gate that leads there. Called again on
--- each map on the way.
-function travel.GoOn()
-    way = nil
-    if not goal or not entities.hero then return end  -- travel.Appear calls this function again when there is a hero
-    TurnView(true)
-    if goal.scene == travel.scene then
-        WalkTo(goal.x, goal.z, goal.who)
-        goal = nil
-        return
-    end
+-- Returns the gate through which the hero leaves this map on his way; nil if he stays here.
+local function GateOf(goal)
+    if not goal or goal.scene == travel.scene then return end
     local jumps = Lua.MapHelper.FindTeleport(travel.scene, goal.scene, math.floor(goal.x), math.floor(goal.z))
-    local next = jumps and jumps[1]
     for _, gate in ipairs(places[travel.scene].gates) do
-        if gate.teleport == next then
-            WalkTo(gate.x, gate.z)
-            gate.asked = false  -- lets a hero who already stands in the gate pass it
-        end
+        if jumps and gate.teleport == jumps[1] then return gate end
     end
+end
+-- Lets a hero who already stands in his gate pass it.
+local function OpenGate()
+    local gate = GateOf(orders.given.walk)
+    if gate then gate.asked = false end
 end
 
 function travel.To(scene, x, z, who)
-    if fight.isAlone then fight.PlayAlone(false) end
-    fight.Leave()  -- otherwise the hero would stop at the next monster
-    goal = {scene = scene, x = x, z = z, who = who}
-    travel.GoOn()
+    fight.PlayAlone(false)
+    orders.Give("walk", {scene = scene, x = x, z = z, who = who, turnsView = true})
+    OpenGate()
+end
+-- The player has tapped the ground. The client itself lets the hero walk there, but forgets it if the hero can't walk
+-- within half a second, such as during a long cast.
+local isTapped = false  -- in this frame
+function travel.Tap(place)
+    if not entities.hero or Entity.Creature_IsDead(entities.hero.id) or entities.IsOnTrain() then return end
+    orders.Give("walk", {scene = travel.scene, x = place.x, z = place.z})
+    isTapped = true
+end
+-- The client lets the hero walk because of a tap, or to the mouse while its button is held.
+function entities.onLead()
+    if not isTapped and not orders.given.steer then orders.Give("steer", {}) end
 end
 
--- Continues the hero's way on a new map. If he appears inside a gate, he isn't sent through it, unless the connection was
--- lost while he was passing it.
 local gateWidth = 1.6
 local passing  -- the gate that he has last asked to pass, until he appears on a map
+function travel.GiveUp() orders.given.walk, passing = nil, nil end
+
+local scene  -- the map on which he appeared last
+local viewTurns  -- whether the camera turns with him
+-- Appearing inside a gate, the hero isn't sent through it, unless the connection was lost while he was passing it.
 function travel.Appear()
-    viewTurns = false  -- each map's camera begins without turning
-    local here = Lua.EntityInterface.Creature_GetPosition3D(entities.hero.id)
+    if scene ~= travel.scene and not passing then travel.GiveUp() end  -- the server has sent him here on purpose
+    scene, viewTurns = travel.scene, nil
+    local here = Entity.Creature_GetPosition3D(entities.hero.id)
     for _, gate in ipairs(places[travel.scene].gates) do
         gate.asked = gate ~= passing and IsNear(here, gate, gateWidth)
     end
     passing = nil
-    travel.GoOn()
+    OpenGate()
 end
 
-function travel.GiveUp() goal, way, passing = nil, nil, nil end
-
--- The player has tapped the ground. The client itself lets the hero walk there, but forgets it if the hero can't walk
--- within half a second, such as during a long cast.
-function travel.Tap(place)
-    if not entities.hero or Lua.EntityInterface.Creature_IsDead(entities.hero.id) or entities.IsOnTrain() then return end
-    fight.Leave()
-    goal, way = nil, {x = place.x, z = place.z, isTapped = true}
-end
-
-function travel.Keep()
-    if entities.hero and IsOnIt() and not way.hunts and not goal then
-        goal = {scene = travel.scene, x = way.x, z = way.z, who = way.who}
-    end
-end
-
--- Called before something stops the hero. Makes him continue his walk as soon as he can.
-function travel.Hold()
-    if entities.hero and IsOnIt() then way.hasBegun = false end
-end
-entities.onMapChange = travel.Hold
-fight.onHeal = travel.Hold
-fight.onAttack = travel.GiveUp
-
+local seen = {x = 0, z = 0}  -- where the hero is
 -- The server has moved the hero, which stops him. After a small correction he walks on. If he was moved far, or was
 -- near his goal, the server has sent him there on purpose.
-local seen = {x = 0, z = 0}
 function entities.onCorrection(x, z)
-    if way and IsNear(seen, {x = x, z = z}, 10) and not IsNear(seen, way, 2) then way.hasBegun = false end
+    local goal = orders.given.walk
+    local isNearGoal = goal and not GateOf(goal) and IsNear(seen, goal, 2)
+    if isNearGoal or not IsNear(seen, {x = x, z = z}, 10) then travel.GiveUp() end
 end
 
 -- During automatic play, a hero without enemies walks to the next place of the map's `hunt` list.
+local stop = {}  -- by scene: index of the place to which he went last
 function entities.onNoEnemy()
-    if not entities.hero then return end
     local scene = travel.scene
     local round = places[scene].hunt
-    if not round or IsOnIt() then return end
-    place[scene] = (place[scene] or 0) % #round + 1
-    WalkTo(unpack(round[place[scene]]))
-    way.hunts = true
-end
--- Automatic play has ended: stops the hero's walk to a place of the `hunt` list.
-function fight.onLed()
-    if not way or not way.hunts then return end
-    if IsOnIt() then Lua.EntityInterface.Creature_StopMove(entities.hero.id, true, true) end
-    way = nil
+    if not round or not entities.hero or Entity.Creature_IsMoving(entities.hero.id) then return end
+    stop[scene] = (stop[scene] or 0) % #round + 1
+    Walk {x = round[stop[scene]][1], z = round[stop[scene]][2]}
 end
 
 -- Returns where the hero can stand in front of a person: where he is or, if somebody else is there, the nearest free
 -- place. Of two heroes who arrive at once, the one with the higher handle makes room.
 local people, handles, int64, handle = 1 + 4, 6, 8, -1  -- people: heroes and villagers
-Lua.EntityInterface.SetEntityResultAttr(handles, {int64, handle})
+Entity.SetEntityResultAttr(handles, {int64, handle})
 local function PlaceBefore(person)
-    local others = Lua.EntityInterface.CollideEntity(handles, people, true, true, true, 0, 0)
+    local others = Entity.CollideEntity(handles, people, true, true, true, 0, 0)
     local function IsFree(place)
         for _, each in ipairs(others) do
-            local stays = not Lua.EntityInterface.Creature_IsMoving(each.cid)
+            local stays = not Entity.Creature_IsMoving(each.cid)
             if IsNear(place, each.pos, 0.8) and (stays or each[handle] < entities.hero.handle) then return false end
         end
         return Lua.MapHelper.CanMove(place.x, place.z)
@@ -150,42 +112,52 @@ local function PlaceBefore(person)
     return seen
 end
 
--- Stops the hero in front of the person he was sent to, and addresses that person. Follows a person who has moved.
-local function Meet()
-    local other = way and way.who and entities.Find(way.who)
-    if not other then return end
-    if IsNear(seen, other.pos, 2) then
-        local place, hero = PlaceBefore(other.pos), entities.hero.id
-        if place ~= seen then return WalkTo(place.x, place.z, way.who) end
-        way = nil
-        Lua.EntityInterface.Creature_StopMove(hero, true, true)
-        Lua.EntityInterface.Creature_TargetDir_set(hero, math.deg(math.atan2(other.pos.x - seen.x, other.pos.z - seen.z)))
-        CS.SendNetPacket(valley, ask, 0, other.handle)
-    elseif not IsNear(way, other.pos, 1) then
-        WalkTo(other.pos.x, other.pos.z, way.who)
-    end
+-- Addresses the person to whom the hero was sent, once he stands in front of her. Returns whether he has done so.
+local function Meet(other)
+    local place, hero = PlaceBefore(other.pos), entities.hero.id
+    if place ~= seen then return Walk(place) end
+    Stop()
+    Entity.Creature_TargetDir_set(hero, math.deg(math.atan2(other.pos.x - seen.x, other.pos.z - seen.z)))
+    CS.SendNetPacket(valley, ask, 0, other.handle)
+    return true
 end
 
--- Starts, follows and ends the hero's walks. When he reaches a gate, asks the server, which decides whether he may pass
--- and where the gate leads.
-function travel.Watch(mayWalk)
-    seen = Lua.EntityInterface.Creature_GetPosition3D(entities.hero.id)
-    Meet()
-    if way and not IsOnIt() then
-        if not IsNear(seen, way, gateWidth) then travel.GiveUp() end  -- the player has led the hero elsewhere
-        way = nil
+-- Lets the hero set out, and walk on if something has stopped him, such as a cast. Returns true once he has arrived or
+-- can't get any closer.
+local function GoOn(goal, place)
+    if goal.from and Entity.Creature_IsMoving(entities.hero.id) then return false end
+    if IsNear(seen, place, 0.1) or goal.from and IsNear(seen, goal.from, 0.05) then return true end
+    goal.from = seen
+    Walk(place)
+end
+function orders.obey.walk(goal)
+    local gate = GateOf(goal)
+    if gate then return GoOn(goal, gate) and not IsNear(seen, gate, gateWidth) end
+    if goal.scene ~= travel.scene then return true end  -- no way leads there
+    local other = goal.who and entities.Find(goal.who)
+    if other and IsNear(seen, other.pos, 2) then return Meet(other) end
+    if other and not IsNear(goal, other.pos, 1) then  -- this person has moved
+        goal.x, goal.z, goal.from = other.pos.x, other.pos.z, nil
     end
-    local isLed = way ~= nil
-    local mayBegin = mayWalk and way and not way.hasBegun
-    -- A dazed hero can't walk.
-    if mayBegin and Lua.EntityInterface.Creature_CanWalk(entities.hero.id) then Walk() end
-    local isLeft = IsOnIt() and not way.isTapped or fight.IsLeftAlone()
-    if viewTurns ~= isLeft then TurnView(isLeft) end
-    local isDead = Lua.EntityInterface.Creature_IsDead(entities.hero.id)
+    return GoOn(goal, goal)
+end
+
+-- When the hero reaches a gate, asks the server, which decides whether he may pass and where the gate leads.
+function travel.Watch()
+    isTapped = false
+    local hero, goal = entities.hero.id, orders.given.walk
+    seen = Entity.Creature_GetPosition3D(hero)
+    -- The camera also turns with the hero in automatic play.
+    local turns = goal and goal.turnsView or orders.given.alone and Entity.Creature_CurrentAIState(hero) ~= nil or false
+    if viewTurns ~= turns then
+        viewTurns = turns
+        Game.AutomendCamera(turns, 1)
+    end
+    local isDead = Entity.Creature_IsDead(hero)
     for _, gate in ipairs(places[travel.scene].gates) do
         local isThere = IsNear(seen, gate, gateWidth)
         if isThere and not gate.asked then
-            if not isLed then travel.GiveUp() end
+            if gate ~= GateOf(goal) then travel.GiveUp() end
             passing = gate
             CS.SendNetPacket(valley, passGate, 0, gate.teleport)
         end

@@ -10,7 +10,7 @@
 --     goodbye.asks = true                                -- optional: has to be answered before other windows can open
 --
 -- The window's template refers to the module's functions by name.
-local glass, guide = require "lua.glass", require "lua.guide"
+local glass, guide, entities = require "lua.glass", require "lua.guide", require "lua.entities"
 local windows = {}
 
 -- The edges of the screen at which the windows lie.
@@ -56,6 +56,7 @@ end
 
 -- Closes all windows for a cut-scene, which has the screen and the hero to itself. Escape then skips the cut-scene.
 function windows.BeginStory(story)
+    if entities.hero then Lua.EntityInterface.Creature_StopMove(entities.hero.id, true, true) end
     windows.CloseAll()
     windows.Came(story)
     StorySystem.Instance:SetStoryState(eStoryState.eRunning)
@@ -76,7 +77,9 @@ function windows.IgnoreTaps(seconds)
         ignored = ignored - 1
     end)
 end
-function windows.IgnoresTaps() return ignored > 0 or sample.Glass.isTappedAgain() end
+function windows.IgnoresTaps()
+    return ignored > 0 or StorySystem.Instance:IsPlayStory() or sample.Glass.isTappedAgain()
+end
 
 -- Returns whether the player may open a window now: not before the game begins, during a map change or a cut-scene, or
 -- while a question is open.

@@ -229,7 +229,7 @@ TEST(SeveralPlayers, NextPlayerOnADeviceInheritsNothing) {
     EXPECT_FALSE(game.Until([] { return Hand::Sees("SystemMsgTip/PetPower/Panel"); }, 2)) << "her fox hasn't grown";
     EXPECT_FALSE(game.Until([] { return Hand::Sees("Farewell/Panel"); }, 7)) << "she hasn't defeated the golem";
     EXPECT_EQ(SceneObject::Find("BgMusic")->GetComponent<AudioSource>()->clip()->name(), "Village");
-    ScriptState::current().Run("assert(not require('lua.fight').isAlone, 'her hero plays by himself')");
+    ScriptState::current().Run("assert(not require('lua.orders').given.alone, 'her hero plays by himself')");
     const auto* icon = SceneObject::Find("skillbar/Slot1/Icon")->GetComponent<UIImage>();
     EXPECT_TRUE(game.Until([&] { return icon->activeSprite() && icon->activeSprite()->name() == "skill_117"; }, 2));
     whisper("hers");

@@ -126,6 +126,8 @@ TEST(ScreenNotices, LatestWarningIsShownAtOnceAndOnlyOnce) {
     EXPECT_EQ(TimesRead(nobody), 0);
     game.Pass(3);
     EXPECT_EQ(TimesRead(ring), 0) << "the warning ends after the leap";
+    for (int heals = 0; heals < 2; ++heals) game.Play(sample::Hand::Press(KeyCode::Alpha4, 0.5f));
+    EXPECT_EQ(TimesRead("Not ready yet"), 1) << "the heal cools down";
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 

@@ -106,6 +106,18 @@ TEST(EndOfFights, StoppingAutoPlayStopsTheWalkToTheNextMonster) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
+TEST(EndOfFights, StoppingAutoPlayStopsTheWalkToLoot) {
+    ValleyGame game;
+    game.valley->SetHome(2, {50, 51});
+    game.Play(sample::Evening::Login());
+    game.Play(Hand::Touch("skillbar/Alone"));
+    const Creature& hero = *EntityManager::MainPlayer();
+    ASSERT_TRUE(game.Until([&] { return hero.CurrentAIState() == "pickup" && hero.IsMoving(); }, 60));
+    ScriptState::current().Run("ToggleAutoPlay()");
+    EXPECT_LT(Way(game, 1), 0.3f);
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
 TEST(EndOfFights, HintsAreHiddenByWindowsAndEndWithAMapChange) {
     ValleyGame game;
     game.Play(sample::Evening::Login());

@@ -425,6 +425,17 @@ TEST(HeroTravels, HeroRunningAtAMonsterIsSteeredAway) {
     game.Pass(3);
     EXPECT_FALSE(EntityManager::MainPlayer()->RunningSkillCommand()) << "he doesn't run back";
 }
+TEST(HeroTravels, HeroWhoIsSteeredAttacksADistantMonsterAfterwards) {
+    ValleyGame game;
+    game.valley->SetHome(meadow, {50, 47});
+    game.Play(sample::Evening::Login());
+    Input::Take({.kind = InputEvent::KeyDown, .id = int64_t(KeyCode::D)});
+    game.Pass(0.2);
+    game.Play(Hand::Press(KeyCode::Space));
+    Input::Take({.kind = InputEvent::KeyUp, .id = int64_t(KeyCode::D)});
+    EXPECT_TRUE(game.Until([] { return EntityManager::MainPlayer()->RunningSkillCommand(); }, 4));
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
 TEST(HeroTravels, HeroOnAutoPlayIsSteeredAwayForAWhile) {
     ValleyGame game;
     SteerFromMonster(game, Hand::Touch("skillbar/Alone"));
@@ -465,6 +476,49 @@ TEST(HeroTravels, StunnedHeroOnAutoPlayGoesWhereThePlayerTapped) {
     ASSERT_TRUE(game.Until([] { return EntityManager::MainPlayer()->CurrentAIState() == "seek_and_chase"; }, 10));
     ScriptState::current().Run("OnRecvPacket(200, 20, 3) require('lua.travel').Tap {x = 44, z = 46}");
     EXPECT_TRUE(game.Until([] { return Distance(HeroPlace(), {44, 46}) < 1; }, 10));
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+TEST(HeroTravels, OrdersDuringACutSceneLeadToNothing) {
+    ValleyGame game;
+    game.valley->SetHome(meadow, {66, 98});
+    game.Play(sample::Evening::Login());
+    game.Play(Hand::See("GolemWakes/Screen"));
+    const Vec2 from = HeroPlace();
+    game.Play(Hand::Rest({300, 300}));
+    game.Play(Hand::Press(KeyCode::Space));
+    game.Play(Hand::Miss("GolemWakes/Screen"));
+    EXPECT_FALSE(game.Until([] { return EntityManager::MainPlayer()->IsRunningMainCommand(); }, 2));
+    EXPECT_LT(Distance(HeroPlace(), from), 0.1f);
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+TEST(HeroTravels, HeldKeyDoesNotMoveTheHeroDuringTheTale) {
+    ValleyGame game;
+    game.Play(sample::Evening::Login());
+    Input::Take({.kind = InputEvent::KeyDown, .id = int64_t(KeyCode::S)});
+    game.Pass(0.5);
+    ScriptState::current().Run("require('lua.tale').Tell(function() end)");
+    game.Play(Hand::See("Duel(Clone)"));
+    game.Pass(0.5);
+    const Vec2 from = HeroPlace();
+    game.Pass(2);
+    EXPECT_LT(Distance(HeroPlace(), from), 0.1f);
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+TEST(HeroTravels, AutoPlayAlsoWaitsForARiderOnANewMap) {
+    ValleyGame game;
+    game.valley->SetHome(village, {60, 42});
+    game.Play(sample::Evening::Login());
+    game.Play(Hand::Touch("skillbar/Alone"));
+    game.Play(Hand::Press(KeyCode::R));
+    ASSERT_TRUE(game.Until([] { return EntityManager::MainPlayer()->IsRiding(); }, 5));
+    ScriptState::current().Run("require('lua.travel').Tap {x = 59.6, z = 37}");
+    game.Play(Hand::See("MapLoadingScreen"));
+    game.Play(Hand::Miss("MapLoadingScreen"));
+    game.Pass(5);
+    EXPECT_TRUE(EntityManager::MainPlayer()->IsRiding());
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 

@@ -40,7 +40,7 @@ std::vector<std::string> OpenNow() {
 TEST_F(GameWindows, KeysOpenNoWindowsDuringCutScenesAndMapLoads) {
     const auto pressAll = [&] {
         Press({KeyCode::Return, KeyCode::B, KeyCode::M, KeyCode::O, KeyCode::C, KeyCode::R, KeyCode::Tab});
-        ScriptState::current().Run("assert(not require('lua.fight').isAlone, 'he fights alone')");
+        ScriptState::current().Run("assert(not require('lua.orders').given.alone, 'he fights alone')");
     };
     ScriptState::current().Run("require('lua.tale').Tell(function(_, action) Later = action end)");
     game->Play(Hand::See("Duel(Clone)"));
@@ -229,7 +229,7 @@ TEST_F(GameWindows, WindowsStayClosedUntilAQuestionIsAnswered) {
         EXPECT_TRUE(Goes(panel.c_str())) << "Return gives the friendly answer";
         EXPECT_THAT(OpenNow(), testing::IsEmpty());
     }
-    ScriptState::current().Run("assert(not require('lua.fight').isAlone, 'he fights on')");
+    ScriptState::current().Run("assert(not require('lua.orders').given.alone, 'he fights on')");
 }
 
 TEST_F(GameWindows, FarewellWindowIsShownOnlyOnce) {

@@ -1,7 +1,7 @@
 -- The buttons under the small map.
 local windows, things, guide = require "lua.windows", require "lua.things", require "lua.guide"
 local memory, texts, glass = require "lua.memory", require "base.texts", require "lua.glass"
-local fight, entities = require "lua.fight", require "lua.entities"
+local fight, entities, orders = require "lua.fight", require "lua.entities", require "lua.orders"
 local menu = {}
 
 local news, bag = 0, 1
@@ -47,10 +47,13 @@ function menu.OnHero() windows.Toggle("Portrait") end
 function menu.OnMap() windows.Toggle("AreaMap") end
 function menu.OnSettings() windows.Toggle("Settings") end
 function menu.OnRide()
-    if not windows.MayOpen() or not fight.MayAct() then return end
-    fight.Leave()  -- otherwise the hero would dismount for his next attack
+    if windows.MayOpen() and fight.MayAct() then orders.Give("ride", {}) end
+end
+function orders.obey.ride()
+    HoldAttack(false)  -- otherwise, he would dismount for his next attack
     -- Waits for the server's answer: otherwise, the hero would dismount if the player pressed again on a slow connection.
     things.Ask(ride, nil, function() end)
+    return true
 end
 
 return menu

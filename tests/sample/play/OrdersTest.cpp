@@ -1,0 +1,72 @@
+// What the hero does if the player presses several keys in a row: lua/orders.lua.
+#include "client/entity/commands/CastSkillCommand.h"
+#include "client/entity/creature/Creature.h"
+#include "client/entity/world/EntityManager.h"
+#include "engine/input/Input.h"
+#include "tests/sample/play/ValleyGame.h"
+
+namespace client {
+namespace {
+
+constexpr int whirl = 115, firstAttack = 101;
+
+struct Outcome {
+    std::set<int> casts;  // those that weren't broken off before their hit
+    float way = 0;        // metres between his first and his last place
+    bool rides = false;
+};
+struct Story {
+    const char* keys;  // pressed at intervals of a quarter of a second; a capital letter or '_' is held to the end
+    const char* what;
+    bool (*isTrue)(const Outcome&);
+};
+const Story stories[] = {
+    {"_..1........", "the attack key is held, but doesn't break off the whirl",
+     [](const Outcome& seen) { return seen.casts.contains(whirl); }},
+    {"_..S........", "he leaves a fight", [](const Outcome& seen) { return seen.way > 5; }},
+    {"2.1S........", "he leaves after the thrust, without the whirl",
+     [](const Outcome& seen) { return seen.way > 3 && !seen.casts.contains(whirl); }},
+    {"1. ..........", "he strikes after the whirl",
+     [](const Outcome& seen) { return seen.casts.contains(whirl) && seen.casts.contains(firstAttack); }},
+    {"2.r..............", "he mounts after the thrust and its second hit",
+     [](const Outcome& seen) { return seen.rides; }},
+};
+
+Outcome Play(ValleyGame& game, std::string_view keys) {
+    const Creature& hero = *EntityManager::MainPlayer();
+    const Vec2 from = hero.GetPosition2D();
+    Outcome seen;
+    std::vector<KeyCode> held;
+    std::map<int, int> frames;  // by skill
+    for (const char key : keys) {
+        const bool isHeld = key == '_' || std::isupper(key);
+        const KeyCode code = key == '_' ? KeyCode::Space : KeyCode(std::tolower(key));
+        if (key != '.') Input::Take({.kind = InputEvent::KeyDown, .id = int64_t(code)});
+        for (int frame = 0; frame < 5; ++frame) {
+            game.Frame();
+            const CastSkillCommand* cast = hero.RunningSkillCommand();
+            if (cast && ++frames[cast->SkillID()] > 5) seen.casts.insert(cast->SkillID());
+        }
+        if (isHeld) held.push_back(code);
+        if (key != '.' && !isHeld) Input::Take({.kind = InputEvent::KeyUp, .id = int64_t(code)});
+    }
+    seen.way = Distance(hero.GetPosition2D(), from);
+    seen.rides = hero.IsRiding();
+    for (const KeyCode code : held) Input::Take({.kind = InputEvent::KeyUp, .id = int64_t(code)});
+    return seen;
+}
+
+TEST(HeroOrders, HeroFollowsSeveralOrdersInTurn) {
+    ValleyGame game;
+    game.Play(sample::Evening::Login());
+    for (const Story& story : stories) {
+        const Outcome seen = Play(game, story.keys);
+        EXPECT_TRUE(story.isTrue(seen)) << story.keys << ": " << story.what << "; casts "
+                                        << fmt::format("{}, way {}", fmt::join(seen.casts, " "), seen.way);
+        game.Pass(12);  // the skills cool down
+    }
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+}  // namespace
+}  // namespace client
