@@ -5,7 +5,7 @@
 --     maps.onTap = function(handle) ... end              -- a creature was tapped, but not a villager
 --     maps.onPlace = function(event) ... end             -- the hero has entered a marked place
 local places, glass, travel = require "lua.places", require "lua.glass", require "lua.travel"
-local windows, areamap = require "lua.windows", require "lua.windows.areamap"
+local windows, areamap, orders = require "lua.windows", require "lua.windows.areamap", require "lua.orders"
 local maps = {}
 
 local mini  -- the small map's window
@@ -45,11 +45,15 @@ function MapInput.onClickAreaMap(place)
 end
 local walks, nothing = 0, -1  -- return values: the client lets the hero walk, or does nothing
 local function IsIgnored() return sample.Glass.isSwiped() or windows.IgnoresTaps() end
-function MapInput.onTouchDownDelegate() return IsIgnored() and nothing or walks end
+-- While the mouse button is held, the client lets the hero follow the mouse. A key that is pressed meanwhile ends this.
+local function IsOutdated() return orders.given.steer and (orders.given.skill or orders.given.attack) end
+function MapInput.onTouchDownDelegate() return (IsIgnored() or IsOutdated()) and nothing or walks end
 -- Called when a touch ends on a creature, which has a handle, or on the ground. Returns `walks` or `nothing`.
 function MapInput.onTouchUpDelegate(place, _, handle, _, kind)
     local villager = 2
-    if IsIgnored() then return nothing end
+    local isOutdated = IsOutdated()
+    orders.given.steer = nil
+    if IsIgnored() or isOutdated then return nothing end
     if kind == villager then
         travel.To(travel.scene, place.x, place.z, handle)
         return nothing
