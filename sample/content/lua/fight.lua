@@ -147,9 +147,8 @@ end)
 local moment = 0.7  -- seconds
 function orders.obey.alone(order)
     local id = entities.hero.id
-    local isBusy = Entity.Creature_CurrentAIState(id) or Game.IsJoyMove() or Entity.Creature_IsMoving(id)
-        or Entity.Creature_IsRiding(id)
-    if isBusy and order.hasBegun then order.idle = 0 end
+    local isBusy = Entity.Creature_CurrentAIState(id) or Entity.Creature_IsMoving(id) or Entity.Creature_IsRiding(id)
+    if Game.IsJoyMove() or isBusy and order.hasBegun then order.idle = 0 end
     if order.idle < moment then return end
     order.hasBegun = true
     Entity.PlayerAvatar_StartAIModule(autoPlay, "idle", true, "")
