@@ -121,7 +121,7 @@ void Generate(const fs::path& sources) {
     // the packer only compresses pictures for phones that materials show
     for (int i = 0; i < HeavyMedia::skins; ++i)
         WriteAtomically(sources / fmt::format("actor/skins.ab/Skin{}.material.json", i),
-                        fmt::format(R"({{"shader": "Scene/Lit", "textures": {{"_MainTex": "@Skin{}"}}}})", i));
+                        fmt::format(R"({{"shader": "Texture", "textures": {{"_MainTex": "@Skin{}"}}}})", i));
     WriteAtomically(sources / "actor/skins.ab/Note.txt", "A small file beside large ones.");
     for (int i = 0; i < HeavyMedia::icons; ++i)
         WriteAtomically(sources / fmt::format("ui/icons.ab/icons.atlas/icon{}.png", i),

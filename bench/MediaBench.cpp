@@ -5,6 +5,7 @@
 #include <benchmark/benchmark.h>
 #include <malloc.h>
 
+#include <mutex>
 #include <thread>
 
 #include "bench/HeavyMedia.h"
@@ -28,7 +29,7 @@
 #include "engine/ui/text/Text.h"
 #include "engine/ui/text/TextMeshGraphic.h"
 #include "engine/video/VideoPlayer.h"
-#include "sample/server/ContentServer.h"
+#include "sample/server/Listener.h"
 #include "tests/engine/content/PackBundle.h"
 
 namespace client {
@@ -59,10 +60,21 @@ size_t UsedMemory() {
     return heap.uordblks + heap.hblkhd;
 }
 
+// Makes the process keep half a gigabyte of memory that it has touched. On virtual machines, the first use of a memory page
+// can take longer than all that is measured here.
+void WarmMemoryUp() {
+    mallopt(M_MMAP_MAX, 0);
+    mallopt(M_TRIM_THRESHOLD, std::numeric_limits<int>::max());
+    mallopt(M_ARENA_MAX, 1);
+    benchmark::DoNotOptimize(std::vector<uint8_t>(500 << 20, 1).data());
+}
+
 // A world whose frames are timed.
 class Stage {
 public:
     explicit Stage(std::unique_ptr<Device> device = std::make_unique<StoringDevice>()) : device_(std::move(device)) {
+        static std::once_flag once;
+        std::call_once(once, WarmMemoryUp);
         InstallEngine(world_, *device_, AudioMixer::Output::Memory);
         Frame();
         longest = total = 0;
@@ -158,7 +170,7 @@ void Skins(benchmark::State& state, std::unique_ptr<Device> device) {
             MeshRenderer& renderer = SceneObject::Create("Figure").AddComponent<MeshRenderer>();
             renderer.transform().SetPosition({x += 2, 0, 0});
             renderer.SetMesh(&Mesh::cube());
-            Strong<Material> material = MakeAsset<Material>(Shader::Find("Color"));
+            Strong<Material> material = MakeAsset<Material>(Shader::Find("Texture"));
             material->SetTexture("_MainTex", skin);
             renderer.SetSharedMaterial(material.get());
         }
@@ -221,10 +233,16 @@ void Film(benchmark::State& state, const std::string& url) {
 
 // From a server that sends four megabytes a second.
 void FilmFromTheWeb(benchmark::State& state) {
-    sample::ContentServer server;
-    server.Offer({"film.mp4", 1, 0, std::string(AsText(ReadFile(HeavyMedia::Film())))});
-    server.SetFaults({.pace = {.pieceSize = 40'000, .pauseMs = 10}});
-    Film(state, server.address() + "/files/1/film.mp4");
+    const std::string film(AsText(ReadFile(HeavyMedia::Film())));
+    sample::Listener server(0, [&](sample::Connection& connection) {
+        const std::string request = connection.Read(), range = "Range: bytes=";
+        const size_t begin = size_t(std::atoll(request.c_str() + request.find(range) + range.size()));
+        connection.Write(fmt::format("HTTP/1.1 206 Partial Content\r\nContent-Range: bytes {}-{}/{}\r\n\r\n", begin,
+                                     film.size() - 1, film.size()));
+        connection.SetPace({.pieceSize = 40'000, .pauseMs = 10});
+        connection.Write(std::string_view(film).substr(begin));
+    });
+    Film(state, fmt::format("http://127.0.0.1:{}/film.mp4", server.port()));
 }
 
 // A chat window that shows 5,000 different letters in the end. A line of them is added in each frame.
