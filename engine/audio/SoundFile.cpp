@@ -7,6 +7,7 @@
 namespace engine {
 
 static constexpr sf_count_t maxSamples = 64 << 20;  // the largest sound that is played: 12 minutes in stereo
+static constexpr int maxFrequency = 1'000'000;      // buffers are as long as a part of a second
 
 SoundFile::SoundFile(std::shared_ptr<const Bytes> file, std::string name)
     : file_(std::move(file)), name_(std::move(name)), decoder_(nullptr, sf_close) {
@@ -21,9 +22,9 @@ SoundFile::SoundFile(std::shared_ptr<const Bytes> file, std::string name)
     if (info.channels < 1 || info.channels > 2)
         throw FormatError(
             fmt::format("sound \"{}\" has {} channels, but only mono and stereo are supported", name_, info.channels));
-    if (info.frames <= 0 || info.frames > maxSamples / info.channels)
-        throw FormatError(fmt::format("sound \"{}\" can't be loaded with {} samples in {} channels", name_, info.frames,
-                                      info.channels));
+    if (info.frames <= 0 || info.frames > maxSamples / info.channels || info.samplerate > maxFrequency)
+        throw FormatError(fmt::format("sound \"{}\" can't be loaded with {} samples in {} channels at {} Hz", name_,
+                                      info.frames, info.channels, info.samplerate));
     channels_ = info.channels;
     frequency_ = info.samplerate;
     if (!hidesEnd_) length_ = info.frames;
