@@ -32,6 +32,7 @@ struct Bundle::Archive {
     void Know(const std::vector<Strong<Asset>>& made) {
         for (size_t i = 0; i < made.size(); ++i) isMade_[i] = bool(made[i]);
     }
+    std::map<size_t, std::weak_ptr<AssetRequest>> requests;  // the latest for each entry; main thread only
 
 private:
     struct Index {

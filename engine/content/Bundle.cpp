@@ -161,7 +161,12 @@ std::vector<std::shared_ptr<AssetRequest>> Bundle::LoadAllAsync(const std::type_
 }
 
 std::shared_ptr<AssetRequest> Bundle::LoadEntryAsync(size_t entry) {
+    // Several creatures may ask for the same model at once: all of them wait until its textures are uploaded.
+    std::weak_ptr<AssetRequest>& latest = archive_->requests[entry];
+    if (auto known = latest.lock(); known && !known->done_ && known->asset_.held() == loaded_[entry].held())
+        return known;
     auto request = std::make_shared<AssetRequest>();
+    latest = request;
     if (loaded_[entry]) {
         request->asset_ = LoadEntry(entry);
         request->done_ = true;

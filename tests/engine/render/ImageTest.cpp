@@ -271,12 +271,14 @@ TEST(ImageTest, LargeTexturesAreUploadedOneAfterTheOtherBeforeTheyAreDrawn) {
     world.Frame(0);
     const int others = device.alive;
     const auto requests = bundle->LoadAllAsync(typeid(Texture));
+    const auto again = bundle->LoadAsync("b", typeid(Texture));
     int most = 0;
     EXPECT_TRUE(WaitUntil([&] { return requests[0]->isDone() && requests[1]->isDone(); },
                           [&] {
                               const int before = device.alive;
                               world.Frame(0);
                               most = std::max(most, device.alive - before);
+                              EXPECT_EQ(again->isDone(), requests[1]->isDone()) << "both wait for the upload";
                           }));
     EXPECT_EQ(most, 1);
     EXPECT_EQ(device.alive, others + 2);
