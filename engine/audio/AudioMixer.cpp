@@ -154,9 +154,13 @@ AudioMixer::Voice* AudioMixer::MainVoice(const AudioSource& source) {
     return nullptr;
 }
 
+static float PitchOf(const AudioSource& source) {
+    return std::max(source.pitch, 0.01f);
+}
+
 void AudioMixer::Pass(Voice& voice, float seconds) {
     if (voice.runs && !voice.paused && voice.source && voice.clip) {
-        voice.time += std::max(double(seconds) - voice.late, 0.0) * std::max(voice.source->pitch, 0.01f);
+        voice.time += std::max(double(seconds) - voice.late, 0.0) * PitchOf(*voice.source);
         if (voice.stream) CatchUp(voice);
         if (voice.loops() && voice.time >= voice.clip->length())
             voice.time = std::fmod(voice.time, double(voice.clip->length()));
@@ -169,7 +173,8 @@ void AudioMixer::Pass(Voice& voice, float seconds) {
 // pictures of a video.
 void AudioMixer::CatchUp(Voice& voice) {
     constexpr double noticed = 0.03;
-    const double played = voice.stream->TakeBack(voice.channel) - (Time::realTime() - frameStart);
+    const double sinceStart = (Time::realTime() - frameStart) * PitchOf(*voice.source);
+    const double played = voice.stream->TakeBack(voice.channel) - sinceStart;
     const double ahead = std::remainder(played - voice.time, voice.loops() ? double(voice.clip->length()) : kInfinity);
     if (ahead > noticed) voice.time += ahead;
 }
@@ -235,7 +240,7 @@ void AudioMixer::Hear(Voice& voice) {
 void AudioMixer::Place(const Voice& voice) {
     const AudioSource& source = *voice.source;
     alSourcef(voice.channel, AL_GAIN, voice.loudness);
-    alSourcef(voice.channel, AL_PITCH, std::max(source.pitch, 0.01f));
+    alSourcef(voice.channel, AL_PITCH, PitchOf(source));
     // The device gets the direction relative to the listener, in its right-handed coordinates.
     alSourcei(voice.channel, AL_SOURCE_RELATIVE, AL_TRUE);
     Transform* ear = Ear();

@@ -72,10 +72,13 @@ TEST_F(AudioTest, ShortSoundStartedInALongFrameIsPlayedToItsEnd) {
     EXPECT_NEAR(heard, 0.2f, 0.03f);
 }
 
-// Stands for work such as opening a large window.
+// Stands for work such as opening a large window. The device plays on meanwhile.
 struct SlowUpdate : Component {
     double seconds = 0;
-    void Update() override { Time::SetRealTime(Time::realTime() + std::exchange(seconds, 0)); }
+    void Update() override {
+        AudioMixer::Render(float(seconds));
+        Time::SetRealTime(Time::realTime() + std::exchange(seconds, 0));
+    }
     BOOST_DESCRIBE_CLASS(SlowUpdate, (Component), (), (), ())
 };
 
@@ -90,6 +93,21 @@ TEST_F(AudioTest, SoundStartedLateInAFrameIsPlayedFromItsBeginning) {
     Time::SetRealTime(0.16);
     world.Frame(0.16f);
     EXPECT_NEAR(source.time(), 0.01f, 0.001f);
+    Time::SetRealTime(std::nullopt);
+}
+
+TEST_F(AudioTest, FastSoundIsPlayedToItsEndAfterALongFrame) {
+    Register<SlowUpdate>("test.SlowUpdate");
+    Time::SetRealTime(0);
+    AudioSource& source = Source();
+    source.SetClip(Tone(4));
+    source.pitch = 2;
+    source.Play();
+    world.Frame(0.01f);
+    source.sceneObject().AddComponent<SlowUpdate>().seconds = 0.5;
+    world.Frame(0.01f);
+    world.Frame(0.5f);
+    EXPECT_NEAR(source.time(), 1, 0.05f) << "the device has played half a second at twice the speed";
     Time::SetRealTime(std::nullopt);
 }
 
