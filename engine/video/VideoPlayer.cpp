@@ -56,6 +56,7 @@ void VideoPlayer::Stop() {
 
 void VideoPlayer::OnDisable() {
     Stop();
+    if (sound_) sound_->SetClip(nullptr);  // It may outlive this player, and would keep the decoder.
 }
 
 void VideoPlayer::SetVolume(float volume) {

@@ -238,6 +238,10 @@ TEST_F(VideoTest, PicturesKeepUpWithTheSound) {
         std::this_thread::sleep_for(std::chrono::milliseconds(3));
     }
     EXPECT_FALSE(player->isPlaying());
+    const auto* sound = player->GetComponent<AudioSource>();
+    EXPECT_TRUE(sound->clip());
+    DestroyImmediate(*player);
+    EXPECT_FALSE(sound->clip()) << "it keeps the decoder";
 }
 
 TEST_F(VideoTest, OnlyAFewSecondsOfSoundAreDecodedAhead) {
