@@ -78,6 +78,17 @@ TEST_F(ActorTest, NewBodyKeepsPartsItHasAttachmentPointsFor) {
     ASSERT_TRUE(world.Settle(actor));
     EXPECT_NE(actor.GetAttachmentRenderer(eBodyParts::HP_RH)->sceneObject().layer(), SceneDefault::LAYER_SHADOWCAST)
         << "a shadow that a script has hidden must stay hidden";
+    Register<FollowCamera>("FollowCamera");
+    actor.SetFollowCameraRenderTexture(nullptr, SceneDefault::LAYER_3DGUI);
+    actor.DisableFollowCamera(SceneDefault::LAYER_ACTOR);
+    EXPECT_NE(actor.GetAttachmentRenderer(eBodyParts::HP_RH)->sceneObject().layer(), SceneDefault::LAYER_SHADOWCAST)
+        << "also after the actor was drawn into a picture";
+    actor.Mount(1, false);
+    ASSERT_TRUE(world.RunUntil([&] { return actor.mountActor()->IsBodyReady(); }));
+    EXPECT_NE(actor.mountActor()->GetAttachmentRenderer(eBodyParts::BODY)->sceneObject().layer(),
+              SceneDefault::LAYER_SHADOWCAST)
+        << "its new mount must not have one either";
+    world.TakeComplaints();  // Discards the warning about the missing seat.
 }
 
 TEST_F(ActorTest, PartsUseAttachmentPointsOfParentObjects) {
@@ -208,6 +219,7 @@ TEST_F(ActorTest, ActorReturnsToItsLayerAfterAWindowShowedIt) {
     for (const bool castsShadow : {false, true}) {
         Actor& actor = world.NewActor();
         actor.EnableShadow(castsShadow, false);
+        Register<FollowCamera>("FollowCamera");
         actor.SetFollowCameraRenderTexture(nullptr, SceneDefault::LAYER_3DGUI);
         actor.DisableFollowCamera(SceneDefault::LAYER_ACTOR);
         EXPECT_EQ(actor.sceneObject().layer(), SceneDefault::LAYER_ACTOR) << castsShadow;

@@ -861,6 +861,9 @@ TEST_F(LooksTest, BuffThatTurnsACreatureTakesTheShorterWayInItsTime) {
     wolf->buffs().AddClientBuff(4);
     EXPECT_NEAR(wolf->Dir(), 190, 0.5f) << "an invisible creature must turn at once";
     EXPECT_TRUE(keepsADirection());
+    wolf->buffs().SetDisableBuff(true);
+    wolf->buffs().AddClientBuff(4);
+    EXPECT_NEAR(wolf->Dir(), 190, 0.5f) << "so must one whose effects are switched off in a crowd";
 }
 
 TEST(Names, NameHeightFitsTheCreaturesOwnBody) {
@@ -1026,10 +1029,25 @@ TEST_F(LooksTest, EndOfABuffDoesNotDisturbWhatOthersShow) {
     for (int id : {5, 6}) hero.buffs().AddClientBuff(id);
     EXPECT_THAT(playedNow(), testing::ElementsAre(1, 2));
     EXPECT_THAT(anotherEnds(), testing::IsEmpty()) << "a rune must not restart";
+    hero.RemoveEffect({eRuneEffect});
+    EXPECT_THAT(anotherEnds(), testing::IsEmpty()) << "what a script has removed must not return";
+    hero.buffs().RevisitBuffer();
+    EXPECT_THAT(playedNow(), testing::ElementsAre(2));
     stealth(true);
     EXPECT_THAT(anotherEnds(), testing::IsEmpty()) << "a halo would reveal the hero";
+    hero.buffs().ReBuildBuff();
+    EXPECT_THAT(playedNow(), testing::ElementsAre(2)) << "only the rune may be seen in stealth";
     stealth(false);
     EXPECT_THAT(playedNow(), testing::ElementsAre(1));
+
+    PlayerAvatar& newcomer = Rider<PlayerAvatar>();
+    newcomer.NetBufferInfo()->push_back(hero.NetBufferInfo()->front());
+    newcomer.m_IsStealth = true;
+    newcomer.FlushStealthState();
+    newcomer.buffs().TakeUpBuffs();
+    newcomer.ChangeBody(1);
+    ASSERT_TRUE(world.RunUntil([&] { return newcomer.actor()->IsBodyReady(); }));
+    EXPECT_THAT(playedNow(), testing::IsEmpty()) << "a hero who appears in stealth has a halo";
     EffectSystemLocator::effectManager = before;
 }
 

@@ -7,6 +7,7 @@
 #pragma once
 
 #include "client/assets/pools/RendererGroup.h"
+#include "client/effects/play/EffectSystemLocator.h"
 #include "client/hud/IHUDComponent.h"
 #include "client/tables/AttachmentTables.h"
 #include "engine/core/Object.h"
@@ -64,7 +65,7 @@ public:
 private:
     float distance2CameraSQ() const override { return 0; }
     float distance2PlayerSQ() const override { return 0; }
-    int effectQualityLevel() const override { return 0; }
+    int effectQualityLevel() const override { return EffectSystemLocator::globalEffectLOD(); }
     IHUDComponent* Display();
     void Unlink();
 

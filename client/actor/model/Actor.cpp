@@ -287,7 +287,7 @@ void Actor::DisableFollowCamera(int targetLayer) {
     if (m_CameraRefCount > 0 || !m_FollowCamera) return;
     StopFollowCamera();
     SetRendererLayer(targetLayer);
-    if (m_CastProjectShadow) ResumeShadow();
+    if (m_CastProjectShadow && !m_HidesShadow) ResumeShadow();
 }
 
 // ---- effects

@@ -19,7 +19,7 @@ void Actor::Mount(int id, bool playMountAction) {
     }
     if (m_Owner) m_MountActor->SetOwner(*m_Owner);
     m_MountActor->InitializeRendererLayer(m_RuntimeRendererLayer);
-    m_MountActor->EnableShadow(m_CastProjectShadow, m_RecvProjectShadow);
+    m_MountActor->EnableShadow(m_CastProjectShadow && !m_HidesShadow, m_RecvProjectShadow);
     if (m_Owner && m_Owner->OnMountActorLoadMount(id, m_LoadedMountID)) return;
     if (id != m_LoadedMountID) return MountActorLoadMainAsset(id, true);
     if (m_MountActor->IsBodyReady()) PlayMountAnimation();

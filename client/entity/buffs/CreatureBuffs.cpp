@@ -56,7 +56,7 @@ int CreatureBuffs::AddBuffer(const Buff& buff) {
         m_Creature.entityWorld()->OnHookBuffAdd(m_Creature, buff->src_handle, *config);
     OnAddBuff(buff);
     if (!GetBuff(m_Creature, buff->buff_handle)) return 0;  // a listener may have removed the buff
-    if (m_Creature.IsVisible())
+    if (m_Creature.IsVisible() && !m_Creature.stateEffect()->SkipStartStateEffect(config))
         m_Creature.stateEffect()->StartBuff(buff->buff_handle, config, true, 0, buff->attachmentCount, false);
     else
         TurnUnseen(*config);
@@ -64,7 +64,7 @@ int CreatureBuffs::AddBuffer(const Buff& buff) {
     return 0;
 }
 
-// Some buffs turn the creature when they begin. While nobody sees it, it turns immediately.
+// Some buffs turn the creature when they begin. While its effects aren't shown, it turns immediately.
 void CreatureBuffs::TurnUnseen(const buffconfig& config) {
     if (!config.hasStateEffect || config.changeDir.size() < 2) return;
     m_Creature.SetDir(float(config.changeDir[1]));
@@ -196,7 +196,8 @@ void CreatureBuffs::StopAllBufferEffect() {
     if (StateEffectManager* effects = m_Creature.FindModule<StateEffectManager>()) effects->StopAllEffect(false);
 }
 void CreatureBuffs::StopBufferEffectByStealth() {
-    if (StateEffectManager* effects = m_Creature.FindModule<StateEffectManager>()) effects->StopEffectWhenStealth();
+    // Creates the module if necessary: a hero who appears in stealth may already have buffs that would reveal him.
+    m_Creature.stateEffect()->StopEffectWhenStealth();
 }
 void Creature::RemoveEffect(const std::vector<int>& stateEffectSlots) {
     StateEffectManager* effects = FindModule<StateEffectManager>();

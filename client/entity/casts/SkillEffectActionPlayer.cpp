@@ -280,7 +280,7 @@ void EffectMovementEventHandlerMMORPG::Register(EffectMoveBase& movement, const 
                                                 bool playHitEffectWhenTimout) {
     shot_ = shot;
     m_SrcHandle = shot.caster->handle();
-    m_EffectLODLevel = shot.target->IsVaild() ? shot.target->effectLODLevel() : 0;
+    m_EffectLODLevel = shot.target->IsVaild() ? shot.target->effectLODLevel() : EffectSystemLocator::globalEffectLOD();
     m_PlayHitEffectWhenTimout = playHitEffectWhenTimout;
     if (shot.target->IsVaild() && movement.HasCollisionEvent())
         movement.onCollision = [this](const Vec3& pos) { OnCollision(pos); };

@@ -21,7 +21,6 @@ struct DropObjectLife {
 
 class DropObjectBase : public EffectCreature, public DropObjectLife {
 public:
-    int effectQualityLevel() const override { return 0; }
     std::string GetDisplayName() const;
 
     // Shows the drop's effect and name. Also places the drop on the ground, unless `isDelay` is set.

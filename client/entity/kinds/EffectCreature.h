@@ -2,6 +2,7 @@
 // those added while the creature is hidden are hidden, too.
 #pragma once
 
+#include "client/effects/play/EffectSystemLocator.h"
 #include "client/entity/creature/Creature.h"
 
 namespace client {
@@ -9,6 +10,7 @@ namespace client {
 class EffectCreature : public Creature {
 public:
     Transform* ModelRoot() const override { return m_ModelRoot.get(); }
+    int effectQualityLevel() const override { return EffectSystemLocator::globalEffectLOD(); }
 
     BOOST_DESCRIBE_CLASS(EffectCreature, (Creature), (), (), ())
 

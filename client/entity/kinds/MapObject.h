@@ -13,7 +13,6 @@ public:
 
     Vec3 BillBoardPosition() const override { return GetPosition3D() + m_BillBoardOffset; }
     Vec3 FloatingTextPosition() const override { return BillBoardPosition(); }
-    int effectQualityLevel() const override { return 0; }
 
     void Relocate() override;
     void SetupHUDFlags() override;  // hides the names of teleport points, except those to other maps

@@ -19,7 +19,6 @@ struct SceneTrapLife {
 
 class SceneTrap : public EffectCreature, public SceneTrapLife, public IPathFollower {
 public:
-    int effectQualityLevel() const override { return 0; }
     Collider* entityCollider3D() const override { return nullptr; }
     // Returns true if the trap belongs to the local player, one of the player's pets or a member of the player's team.
     bool IsTrapBodyVisible();

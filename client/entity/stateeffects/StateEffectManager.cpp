@@ -64,7 +64,9 @@ void StateEffectManager::OnUpdate() {
     for (const StateEffectPtr& each : Effects(m_ExitUpdateList))
         if (each->OnExitUpdate() == UpdateStatus::Finish && std::erase(m_ExitUpdateList, each)) ended.push_back(each);
     End(ended, false);
-    if (std::exchange(m_RebuildEffectStateDirtyFlag, false)) Rebuild();
+    const bool all = std::exchange(m_RebuildEffectStateDirtyFlag, false);
+    const std::set<int> freed = std::exchange(m_FreedSlots, {});
+    if (all || !freed.empty()) Rebuild([&](int slot) { return all || freed.contains(slot); });
 }
 
 void StateEffectManager::OnRecycle() {
@@ -165,6 +167,7 @@ void StateEffectManager::EnableEffect(int slotID, int ID, const std::string& hpn
 
 void StateEffectManager::StopAllEffect(bool exit) {
     m_RebuildEffectStateDirtyFlag = false;
+    m_FreedSlots.clear();
     const Effects running = std::exchange(m_StateEffectMutexList, {}), ending = std::exchange(m_ExitUpdateList, {});
     End(running, exit);
     End(ending, exit);

@@ -95,8 +95,9 @@ private:
 
     // ---- what the buffs show
     Effects EffectsOf(int64_t handle, const buffconfig& config, int layer, int layers, bool isNew) const;
+    bool IsEndedByStealth(int64_t handle, const buffconfig& config) const;
     Effects Wanted() const;
-    void Rebuild();
+    void Rebuild(const std::function<bool(int slot)>& counts);
     void FitToModel();
 
     bool supportsFades() const;
@@ -115,6 +116,9 @@ private:
     Effects m_StateEffectMutexList;  // the current effects, at most one per slot
     Effects m_ExitUpdateList;        // removed from their slots, but still ending
     bool m_RebuildEffectStateDirtyFlag = false, m_LooksDirtyFlag = false;
+    // Slots whose buff has ended. The next update shows the effects of other buffs there. Other slots stay as they are:
+    // a script may have removed their effects.
+    std::set<int> m_FreedSlots;
     Effects m_PlayedOnOldModel;
     std::set<int64_t> m_EndedByStealth;  // the buffs that the creature had when its stealth began
     std::vector<std::unique_ptr<ConstantEffect>> m_ConstantEffects;

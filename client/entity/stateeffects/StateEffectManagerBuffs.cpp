@@ -103,9 +103,14 @@ bool StateEffectManager::SkipStartStateEffect(const buffconfig* config) const {
            m_Creature.AskModule(&CreatureBuffs::disableBuff);
 }
 
+// Returns whether the creature's present stealth has ended the effects of the buff, which would reveal the creature.
+bool StateEffectManager::IsEndedByStealth(int64_t handle, const buffconfig& config) const {
+    return m_Creature.m_IsStealth && !config.remainWhenStealth && m_EndedByStealth.contains(handle);
+}
+
 void StateEffectManager::StartBuff(int64_t handle, const buffconfig* config, bool replace, int buff_layer,
                                    int max_buff_layer, bool rebuild) {
-    if (SkipStartStateEffect(config)) return;
+    if (SkipStartStateEffect(config) || IsEndedByStealth(handle, *config)) return;
     for (const StateEffectPtr& each : EffectsOf(handle, *config, buff_layer, max_buff_layer, replace && !rebuild)) {
         const int slot = each->slotID();
         const bool replaces =
@@ -130,9 +135,7 @@ StateEffectManager::Effects StateEffectManager::Wanted() const {
     Effects wanted;
     for (const auto& each : buffs) {
         const buffconfig* config = FindRow<buffconfig>(int(each->id));
-        if (SkipStartStateEffect(config)) continue;
-        if (m_Creature.m_IsStealth && !config->remainWhenStealth && m_EndedByStealth.contains(each->buff_handle))
-            continue;
+        if (SkipStartStateEffect(config) || IsEndedByStealth(each->buff_handle, *config)) continue;
         for (const StateEffectPtr& effect : EffectsOf(each->buff_handle, *config, 0, each->attachmentCount, false))
             if (!FindSlot(wanted, effect->slotID())) wanted.push_back(effect);
     }
@@ -144,10 +147,12 @@ static bool ShowSame(const StateEffectBase& one, const StateEffectBase& other) {
     return one.buffConfig == other.buffConfig || one.slotID() < eScaler;
 }
 
-void StateEffectManager::Rebuild() {
+// Starts what the slots for which `counts` returns true should show and don't show yet.
+void StateEffectManager::Rebuild(const std::function<bool(int slot)>& counts) {
     if (!m_Creature.IsVisible()) return;
     FitToModel();
     for (const StateEffectPtr& each : Wanted()) {
+        if (!counts(each->slotID())) continue;
         const StateEffectPtr shown = FindSlot(each->slotID());
         // Fades, and effects that scripts have started without a buff, keep their slots until they end. A shape shift
         // never replaces another one.
@@ -169,9 +174,9 @@ void StateEffectManager::EndBuff(int64_t handle) {
             each->buffConfig = next->buffConfig;
         } else {
             DisableState(each->slotID(), false);
+            m_FreedSlots.insert(each->slotID());
         }
     }
-    RebuildEffectState();  // shows the effects of other buffs in the slots that are free now
 }
 
 }  // namespace client

@@ -1,6 +1,6 @@
 // A part of an overhead display in the scene that shows an effect by its id, or a flat picture by its name.
 //
-//     loader.PlayEffect("icon_taskstate_1", 0, 0);
+//     loader.PlayEffect("icon_taskstate_1", quality, 0);
 //     loader.PlayEffect(1203, quality, layer);
 #pragma once
 

@@ -106,6 +106,9 @@ TEST_F(PetsAndThingsTest, TrapsAreVisibleToFriends) {
 
 TEST_F(PetsAndThingsTest, EffectOfARemovedTrapFadesOutAtItsPosition) {
     SceneTrap& trap = Trap(world.player.handle(), 0);
+    EffectSystemLocator::OnEffectLODChanged(3, 3);
+    EXPECT_EQ(trap.effectQualityLevel(), 3) << "0 would be the lowest level";
+    EffectSystemLocator::OnEffectLODChanged(0, 1);
     world.Frames(3, 0.1f);
     trap.CommandDead(false, 0, 0);
     world.Remove(trap);
