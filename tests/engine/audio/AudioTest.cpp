@@ -103,9 +103,9 @@ TEST_F(AudioTest, FastSoundIsPlayedToItsEndAfterALongFrame) {
     source.SetClip(Tone(4));
     source.pitch = 2;
     source.Play();
-    world.Frame(0.01f);
+    for (int i = 0; i < 10; ++i) world.Frame(0);  // The device gets more of the sound in each frame.
     source.sceneObject().AddComponent<SlowUpdate>().seconds = 0.5;
-    world.Frame(0.01f);
+    world.Frame(0);
     world.Frame(0.5f);
     EXPECT_NEAR(source.time(), 1, 0.05f) << "the device has played half a second at twice the speed";
     Time::SetRealTime(std::nullopt);
