@@ -49,7 +49,7 @@ function travel.Tap(place)
 end
 -- The client lets the hero walk because of a tap, or to the mouse while its button is held.
 function entities.onLead()
-    if not isTapped and not orders.given.steer then orders.Give("steer", {}) end
+    if not isTapped and not orders.given.steer then orders.Give("steer", {followsMouse = true}) end
 end
 
 local gateWidth = 1.6

@@ -68,5 +68,26 @@ TEST(HeroOrders, HeroFollowsSeveralOrdersInTurn) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
+// The player lets go of the steering key in the moment in which he taps the ground.
+TEST(HeroOrders, TapReplacesASkillThatWaitsWhileTheHeroIsSteered) {
+    ValleyGame game;
+    game.Play(sample::Evening::Login());
+    for (const KeyCode key : {KeyCode::Alpha1, KeyCode::S, KeyCode::Alpha2}) {
+        Input::Take({.kind = InputEvent::KeyDown, .id = int64_t(key)});
+        game.Pass(0.2);
+    }
+    const Vec2 ground{400, 300};
+    Input::Take({.kind = InputEvent::MouseDown, .position = ground});
+    game.Pass(0.1);
+    Input::Take({.kind = InputEvent::KeyUp, .id = int64_t(KeyCode::S)});
+    Input::Take({.kind = InputEvent::MouseUp, .position = ground});
+    const auto thrusts = [] {
+        const CastSkillCommand* cast = EntityManager::MainPlayer()->RunningSkillCommand();
+        return cast && cast->SkillID() == 112;
+    };
+    EXPECT_FALSE(game.Until(thrusts, 3));
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
 }  // namespace
 }  // namespace client
