@@ -55,6 +55,8 @@ end
 local gateWidth = 1.6
 local passing  -- the gate that he has last asked to pass, until he appears on a map
 function travel.GiveUp() orders.given.walk, passing = nil, nil end
+-- A hero who was on his way to the train has arrived. Otherwise, he would board it again after the ride.
+Lua.MessageInterface.AddEventListener(GlobalEventType.GAMELOGIC_TRAIN_START, function() travel.GiveUp() end)
 
 local scene  -- the map on which he appeared last
 local viewTurns  -- whether the camera turns with him

@@ -3,6 +3,7 @@
 #include "client/entity/creature/Creature.h"
 #include "client/entity/world/EntityManager.h"
 #include "engine/input/Input.h"
+#include "engine/lua/ScriptState.h"
 #include "tests/sample/play/ValleyGame.h"
 
 namespace client {
@@ -86,6 +87,17 @@ TEST(HeroOrders, TapReplacesASkillThatWaitsWhileTheHeroIsSteered) {
         return cast && cast->SkillID() == 112;
     };
     EXPECT_FALSE(game.Until(thrusts, 3));
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+TEST(HeroOrders, HeroWhoWasSentToTheTrainRidesItOnce) {
+    ValleyGame game;
+    game.valley->SetHome(2, {90, 71.5f});
+    game.Play(sample::Evening::Login());
+    ScriptState::current().Run("require('lua.travel').To(2, 94.5, 71.5)");
+    game.Play(sample::Hand::See("/Railway/Station/Ride"));
+    game.Play(sample::Hand::Miss("/Railway/Station/Ride"));
+    EXPECT_FALSE(game.Until([] { return sample::Hand::Sees("/Railway/Station/Ride"); }, 3));
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
