@@ -46,7 +46,10 @@ end
 local walks, nothing = 0, -1  -- return values: the client lets the hero walk, or does nothing
 local function IsIgnored() return sample.Glass.isSwiped() or windows.IgnoresTaps() end
 -- While the mouse button is held, the client lets the hero follow the mouse. A key that is pressed meanwhile ends this.
-local function IsOutdated() return orders.given.steer and (orders.given.skill or orders.given.attack) end
+local function IsOutdated()
+    local given = orders.given
+    return given.steer and given.steer.followsMouse and (given.skill or given.attack)
+end
 function MapInput.onTouchDownDelegate() return (IsIgnored() or IsOutdated()) and nothing or walks end
 -- Called when a touch ends on a creature, which has a handle, or on the ground. Returns `walks` or `nothing`.
 function MapInput.onTouchUpDelegate(place, _, handle, _, kind)

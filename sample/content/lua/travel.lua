@@ -49,12 +49,14 @@ function travel.Tap(place)
 end
 -- The client lets the hero walk because of a tap, or to the mouse while its button is held.
 function entities.onLead()
-    if not isTapped and not orders.given.steer then orders.Give("steer", {}) end
+    if not isTapped and not orders.given.steer then orders.Give("steer", {followsMouse = true}) end
 end
 
 local gateWidth = 1.6
 local passing  -- the gate that he has last asked to pass, until he appears on a map
 function travel.GiveUp() orders.given.walk, passing = nil, nil end
+-- A hero who was on his way to the train has arrived. Otherwise, he would board it again after the ride.
+Lua.MessageInterface.AddEventListener(GlobalEventType.GAMELOGIC_TRAIN_START, function() travel.GiveUp() end)
 
 local scene  -- the map on which he appeared last
 local viewTurns  -- whether the camera turns with him

@@ -3,6 +3,7 @@
 #include "client/entity/creature/Creature.h"
 #include "client/entity/world/EntityManager.h"
 #include "engine/input/Input.h"
+#include "engine/lua/ScriptState.h"
 #include "tests/sample/play/ValleyGame.h"
 
 namespace client {
@@ -65,6 +66,38 @@ TEST(HeroOrders, HeroFollowsSeveralOrdersInTurn) {
                                         << fmt::format("{}, way {}", fmt::join(seen.casts, " "), seen.way);
         game.Pass(12);  // the skills cool down
     }
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+// The player lets go of the steering key in the moment in which he taps the ground.
+TEST(HeroOrders, TapReplacesASkillThatWaitsWhileTheHeroIsSteered) {
+    ValleyGame game;
+    game.Play(sample::Evening::Login());
+    for (const KeyCode key : {KeyCode::Alpha1, KeyCode::S, KeyCode::Alpha2}) {
+        Input::Take({.kind = InputEvent::KeyDown, .id = int64_t(key)});
+        game.Pass(0.2);
+    }
+    const Vec2 ground{400, 300};
+    Input::Take({.kind = InputEvent::MouseDown, .position = ground});
+    game.Pass(0.1);
+    Input::Take({.kind = InputEvent::KeyUp, .id = int64_t(KeyCode::S)});
+    Input::Take({.kind = InputEvent::MouseUp, .position = ground});
+    const auto thrusts = [] {
+        const CastSkillCommand* cast = EntityManager::MainPlayer()->RunningSkillCommand();
+        return cast && cast->SkillID() == 112;
+    };
+    EXPECT_FALSE(game.Until(thrusts, 3));
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+TEST(HeroOrders, HeroWhoWasSentToTheTrainRidesItOnce) {
+    ValleyGame game;
+    game.valley->SetHome(2, {90, 71.5f});
+    game.Play(sample::Evening::Login());
+    ScriptState::current().Run("require('lua.travel').To(2, 94.5, 71.5)");
+    game.Play(sample::Hand::See("/Railway/Station/Ride"));
+    game.Play(sample::Hand::Miss("/Railway/Station/Ride"));
+    EXPECT_FALSE(game.Until([] { return sample::Hand::Sees("/Railway/Station/Ride"); }, 3));
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
