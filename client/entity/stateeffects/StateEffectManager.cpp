@@ -39,10 +39,16 @@ bool StateEffectManager::Free(const StateEffectPtr& effect) {
 
 // Empties the slot. Returns the effect that occupied it, or else those that have left it and are still ending.
 StateEffectManager::Effects StateEffectManager::Take(int slot) {
-    if (const StateEffectPtr effect = FindSlot(slot)) return Free(effect), Effects{effect};
+    if (const StateEffectPtr effect = FindSlot(slot)) {
+        Free(effect);
+        return {effect};
+    }
     Effects ending;
-    std::erase_if(m_ExitUpdateList,
-                  [&](const StateEffectPtr& each) { return each->slotID() == slot && (ending.push_back(each), true); });
+    std::erase_if(m_ExitUpdateList, [&](const StateEffectPtr& each) {
+        if (each->slotID() != slot) return false;
+        ending.push_back(each);
+        return true;
+    });
     return ending;
 }
 
