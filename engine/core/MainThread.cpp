@@ -65,9 +65,10 @@ void MainThread::Drain() {
         work.swap(queue().work);
     }
     for (auto& item : work) RunPosted(item);
+    std::deque<std::function<void()>>& waiting = spreadWork().waiting;
+    if (waiting.empty()) return;
     using Clock = std::chrono::steady_clock;
     const auto end = Clock::now() + std::chrono::duration<double>(Time::unscaledDelta() / 4);
-    std::deque<std::function<void()>>& waiting = spreadWork().waiting;
     for (bool isFirst = true; !waiting.empty() && (isFirst || Clock::now() < end); isFirst = false) {
         const std::function<void()> next = std::move(waiting.front());
         waiting.pop_front();
