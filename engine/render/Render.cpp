@@ -39,7 +39,8 @@ struct State {
     KeptDraws immediateDraws;
     std::vector<Ref<Camera>> order;
     uint64_t moment = 1;
-    Vec2 size{1, 1};  // size of the screen's image, relative to the device's size
+    double sceneStart = 0, unscaledSceneStart = 0;  // when a scene last replaced all others, by both clocks
+    Vec2 size{1, 1};                                // size of the screen's image, relative to the device's size
     std::optional<Rect> safeArea;
     bool inFrame = false;
 };
@@ -78,7 +79,8 @@ FrameConstants FrameOf(const Camera& camera, const PixelRect& rect, const Shadow
     frame.viewProjection = frame.projection * frame.view;
     frame.cameraPosition = Extend(camera.transform().position(), camera.orthographic ? 0 : 1);
     frame.cameraForward = Extend(camera.transform().forward(), 0);
-    frame.time = {Time::time(), std::sin(Time::time()), std::cos(Time::time()), Time::delta()};
+    const float time = Render::shaderTime();
+    frame.time = {time, std::sin(time), std::cos(time), Time::delta()};
     frame.screenSize = {float(rect.width), float(rect.height), 1 / float(std::max(1, rect.width)),
                         1 / float(std::max(1, rect.height))};
     const RenderSettings& settings = RenderSettings::active();
@@ -96,7 +98,7 @@ FrameConstants FrameOf(const Camera& camera, const PixelRect& rect, const Shadow
 FrameConstants OverlayFrame(int width, int height) {
     FrameConstants frame;
     frame.projection = frame.viewProjection = Matrix4::Ortho(0, float(width), 0, float(height), -1000, 1000);
-    frame.time = {Time::unscaledTime(), 0, 0, Time::unscaledDelta()};
+    frame.time = {float(Time::exactUnscaledTime() - state().unscaledSceneStart), 0, 0, Time::unscaledDelta()};
     frame.screenSize = {float(width), float(height), 1 / float(width), 1 / float(height)};
     return frame;
 }
@@ -182,6 +184,11 @@ bool PaintsTheWholeScreen(const Ref<Camera>& camera) {
 
 }  // namespace
 
+static void BeginSceneTime() {
+    state().sceneStart = Time::exactTime();
+    state().unscaledSceneStart = Time::exactUnscaledTime();
+}
+
 void InstallRender(World& world, Device& device) {
     RegisterRenderTypes();
     AddRenderKinds(device.Supports(AstcPicture::format, false));
@@ -190,9 +197,11 @@ void InstallRender(World& world, Device& device) {
     Shader::globals().Clear();
     Lightmaps::Clear();
     Render::keepsPicture = false;
+    BeginSceneTime();
     static const Signal<void(const std::string&)>::Listener forget([](const std::string&) {
         RenderSettings::ForgetUnloaded();
         Lightmaps::ForgetUnloaded();
+        if (Scenes::all().empty()) BeginSceneTime();  // before the objects of the next scene come to life
     });
     Scenes::unloaded.AddUnique(forget);
     world.OnPhase(Phase::Particles, "particles", [] {
@@ -227,6 +236,9 @@ void Render::SetSafeArea(const std::optional<Rect>& area) {
 }
 uint64_t Render::moment() {
     return state().moment;
+}
+float Render::shaderTime() {
+    return float(Time::exactTime() - state().sceneStart);
 }
 std::string Render::interfaceName() {
     return Device::current() ? Device::current()->interfaceName() : "none";
