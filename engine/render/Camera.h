@@ -16,6 +16,7 @@
 
 namespace engine {
 
+class Camera;
 class CommandBuffer;
 
 enum class CameraClearFlags { Skybox = 1, SolidColor = 2, Depth = 3, Nothing = 4 };
@@ -33,6 +34,8 @@ public:
     virtual void OnRenderImage(RenderTexture& source, RenderTexture& target) = 0;
     // Returns whether the pass reads the camera's depth texture.
     virtual bool readsDepth() const { return false; }
+    // Returns the part of the camera's image that the pass may change. If no pass changes more, they only get this part.
+    virtual PixelRect partToChange(const Camera& camera) const;
 
 protected:
     ~ImagePass() = default;

@@ -362,7 +362,7 @@ void Render::DrawCamera(Camera& camera) {
     painter.SetInvertCulling(false);
     state().list = std::move(list);
     Camera::postRender.Fire(camera);
-    if (picture) ImagePasses::Apply(camera, *picture, rect);
+    if (picture) ImagePasses::Apply(camera, *picture);
 }
 
 void Render::Blit(Texture& source, RenderTexture& target, Material* material, int pass) {
