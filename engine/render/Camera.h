@@ -59,8 +59,8 @@ public:
     bool layerCullSpherical = false;
     bool invertCulling = false;     // for mirrored views, which reverse the winding of triangles
     bool drawsShadowsOnly = false;  // also draws ShadowCastingMode::ShadowsOnly, for cameras that look from a light
-    // Copies the depth buffer into the global texture "_CameraDepthTexture" once the opaque objects are drawn. Shaders
-    // drawn later convert its values to distances with EyeDepth.
+    // Copies the depth buffer into the global texture "_CameraDepthTexture" once the opaque objects and the sky are
+    // drawn. Shaders drawn later convert its values to distances with EyeDepth.
     bool depthTexture = false;
 
     // Width divided by height of the image, unless SetAspect sets another value; SetAspect(0) removes that.

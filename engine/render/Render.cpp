@@ -159,9 +159,10 @@ void DrawEntries(Painter& painter, Camera& camera, const DrawList& list, bool ne
     camera.PlayCommandBuffers(CameraEvent::BeforeOpaque);
     together.Draw(painter, {entries.begin(), sky});
     camera.PlayCommandBuffers(CameraEvent::AfterOpaque);
+    if (camera.clearFlags == CameraClearFlags::Skybox && !camera.replacementShader()) DrawSky(painter, camera);
+    // This comes after the sky, since some phones average the samples here: edges that are drawn later aren't smooth.
     if (painter.target() && (needsDepth || camera.depthTexture || ImagePasses::ReadDepth(camera)))
         KeepDepth(*painter.target());
-    if (camera.clearFlags == CameraClearFlags::Skybox && !camera.replacementShader()) DrawSky(painter, camera);
     together.Draw(painter, {sky, entries.end()});
     camera.PlayCommandBuffers(CameraEvent::AfterTransparent);
 }
@@ -173,6 +174,13 @@ Strong<RenderTexture> PictureOf(const Camera& camera) {
     const bool inside = rect.width > 0 && rect.height > 0 && rect.x < picture.width() && rect.y < picture.height() &&
                         rect.x + rect.width > 0 && rect.y + rect.height > 0;
     return inside ? &picture : nullptr;
+}
+
+// Returns whether a camera relies on what others have left in the depth buffer.
+bool IsDepthShared(const RenderTexture& picture) {
+    return std::ranges::any_of(Camera::all(), [&](const Camera* each) {
+        return each->clearFlags == CameraClearFlags::Nothing && PictureOf(*each).get() == &picture;
+    });
 }
 
 bool PaintsTheWholeScreen(const Ref<Camera>& camera) {
@@ -301,10 +309,8 @@ void Render::DrawFrame() {
     Painter& painter = Painter::current();
     // Without a camera that clears the whole screen, the last frame would show through. That happens before the first
     // camera exists, between two scenes, with a camera that covers only part of the screen, and with only UI cameras.
-    if (covers > 0 || std::none_of(order.begin(), order.end(), PaintsTheWholeScreen)) {
-        painter.SetTarget(screen());
-        painter.Clear(&Color::black, true);
-    }
+    if (covers > 0 || std::none_of(order.begin(), order.end(), PaintsTheWholeScreen))
+        Painter::Forget(screen(), true, true);
     for (size_t i = 0; i < order.size(); ++i) {
         Camera* camera = order[i].get();
         if (!camera || !camera->activeAndEnabled() || (covers > 0 && !camera->targetTexture())) continue;
@@ -318,14 +324,15 @@ void Render::DrawFrame() {
     DrawList& list = state().list;
     list.Clear();
     CanvasSources::Collect(CanvasView(nullptr, picture.width(), picture.height()), list);
+    painter.SetTarget(picture);
     if (!list.entries().empty()) {
         list.Sort();
-        painter.SetTarget(picture);
         painter.SetFrame(OverlayFrame(picture.width(), picture.height()));
         for (const DrawList::Entry& entry : list.entries()) painter.Draw(*entry.batch);
     }
     ForgetImmediateDraws();
     state().inFrame = false;
+    Painter::Forget(picture, false, true);  // but not the colours: a script may still draw over the picture
     if (Device* device = Device::current()) device->Present(picture.gpu());
 }
 
@@ -362,7 +369,11 @@ void Render::DrawCamera(Camera& camera) {
     painter.SetInvertCulling(false);
     state().list = std::move(list);
     Camera::postRender.Fire(camera);
-    if (picture) ImagePasses::Apply(camera, *picture);
+    if (!picture) return;
+    // On the screen, other cameras and windows mostly go on at once, with the same depth buffer.
+    const bool isLeft = camera.targetTexture() || ImagePasses::Exist(camera);
+    if (state().inFrame && isLeft && !IsDepthShared(*picture)) Painter::Forget(*picture, false, true);
+    ImagePasses::Apply(camera, *picture);
 }
 
 void Render::Blit(Texture& source, RenderTexture& target, Material* material, int pass) {

@@ -36,6 +36,12 @@ Strong<RenderTexture> PassOn(const Camera& camera, RenderTexture& picture) {
 
 }  // namespace
 
+bool ImagePasses::Exist(const Camera& camera) {
+    bool doExist = false;
+    ForEachPass(camera, [&](const ImagePass&) { doExist = true; });
+    return doExist;
+}
+
 bool ImagePasses::ReadDepth(const Camera& camera) {
     bool doRead = false;
     ForEachPass(camera, [&](const ImagePass& pass) { doRead |= pass.readsDepth(); });
