@@ -212,6 +212,9 @@ public:
     // Sets the texture that the next calls draw into. Leaving an antialiased target resolves its samples into the
     // texture.
     virtual void SetTarget(GpuId texture, const PixelRect& viewport) = 0;
+    // Declares that nobody needs the current content of these buffers any more, so that phones don't write it to main
+    // memory and read it back. They are cleared, to black, before the texture is set as the target again.
+    virtual void Forget(GpuId texture, bool color, bool depth) = 0;
     // Copies the target's depth buffer into `depth`, a texture of the same size with PixelFormat::Depth.
     virtual void CopyDepth(GpuId target, GpuId depth) = 0;
     // Clears only the area of the viewport; a null `color` keeps the colours.
@@ -253,6 +256,7 @@ public:
     void FreeGeometry(GpuId) override { --alive; }
     void FreeProgram(GpuId) override { --alive; }
     void SetTarget(GpuId, const PixelRect&) override { ++targetChanges; }
+    void Forget(GpuId, bool, bool) override {}
     void CopyDepth(GpuId, GpuId) override {}
     void Clear(const Color*, bool) override { ++clears; }
     void SetFrame(std::span<const Vec4>) override {}

@@ -209,12 +209,25 @@ public:
 
     void SetTarget(GpuId id, const PixelRect& viewport) override {
         Use();
+        GlTexture& texture = Slot(textures_, id);
+        const GLbitfield forgotten = std::exchange(texture.forgotten, 0);
         if (id != target_) {
-            Finish();
+            LeaveTarget();
             target_ = id;
+        }
+        if (forgotten) {
+            viewport_ = {0, 0, texture.form.width, texture.form.height};
+            BindTarget();
+            Clear(forgotten & GL_COLOR_BUFFER_BIT ? &Color::black : nullptr, forgotten & GL_DEPTH_BUFFER_BIT);
         }
         viewport_ = viewport;
         BindTarget();
+    }
+
+    void Forget(GpuId id, bool color, bool depth) override {
+        GlTexture& texture = Slot(textures_, id);
+        if (texture.form.format == PixelFormat::Depth) depth = color;  // its depths are its image
+        texture.forgotten |= (color ? GL_COLOR_BUFFER_BIT : 0u) | (depth ? GL_DEPTH_BUFFER_BIT : 0u);
     }
 
     void CopyDepth(GpuId target, GpuId depth) override {
@@ -238,6 +251,7 @@ public:
         }
         if (depth) what |= GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT;
         if (!what) return;
+        isUnresolved_ = true;
         glColorMask(true, true, true, true);
         glDepthMask(true);
         glStencilMask(255);
@@ -256,6 +270,7 @@ public:
         GlProgram& program = Slot(programs_, call.program);
         const Geometry& geometry = Slot(geometries_, call.geometry);
         if (!program.name || !geometry.name || call.indexCount <= 0) return;
+        isUnresolved_ = true;
         state_.UseProgram(program.name);
         state_.Apply(call.state, call.mirrored);
         program.SendMaterial(call.material);
@@ -301,7 +316,7 @@ public:
     void Present(GpuId id) override {
         Use();
         const GlTexture& texture = Slot(textures_, id);
-        Finish();
+        LeaveTarget();
         CheckErrors();
         if (!context_->hasScreen() || !texture.frame) return;
         glBindFramebuffer(GL_READ_FRAMEBUFFER, texture.frame);
@@ -370,11 +385,21 @@ private:
         glScissor(viewport_.x, viewport_.y, viewport_.width, viewport_.height);
     }
 
+    // Phones draw into memory on the chip. When another framebuffer is used, they write the buffers to main memory that
+    // haven't been invalidated.
+    void LeaveTarget() {
+        constexpr GLenum depth = GL_DEPTH_STENCIL_ATTACHMENT;
+        if (Slot(textures_, target_).forgotten & GL_DEPTH_BUFFER_BIT)
+            glInvalidateFramebuffer(GL_FRAMEBUFFER, 1, &depth);
+        Finish();
+        target_ = 0;
+    }
+
     // Resolves the samples of an antialiased target into its texture. Called before another target is set and before
     // the texture is read.
     void Finish() {
         const GlTexture& texture = Slot(textures_, target_);
-        if (!texture.smoothFrame) return;
+        if (!std::exchange(isUnresolved_, false) || !texture.smoothColor) return;
         int width = texture.form.width, height = texture.form.height;
         glBindFramebuffer(GL_READ_FRAMEBUFFER, texture.smoothFrame);
         glBindFramebuffer(GL_DRAW_FRAMEBUFFER, texture.frame);
@@ -400,6 +425,7 @@ private:
     GlState state_;
     GpuId target_ = 0;
     PixelRect viewport_;
+    bool isUnresolved_ = false;  // something was drawn into the target after the last Finish
     uint64_t bonesStamp_ = 0;
 };
 

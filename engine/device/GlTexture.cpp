@@ -44,11 +44,12 @@ GlFormat FormatOf(PixelFormat format) {
     return {GL_RGBA8, GL_RGBA, GL_UNSIGNED_BYTE};
 }
 
-GLuint AddBuffer(GLenum place, GLenum format, int samples, const TextureForm& form) {
+GLuint AddBuffer(GLenum place, GLenum format, int samples, const TextureForm& form, bool averagesOnChip) {
     GLuint buffer = 0;
     glGenRenderbuffers(1, &buffer);
     glBindRenderbuffer(GL_RENDERBUFFER, buffer);
-    glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples > 1 ? samples : 0, format, form.width, form.height);
+    const auto reserve = averagesOnChip ? glRenderbufferStorageMultisampleEXT : glRenderbufferStorageMultisample;
+    reserve(GL_RENDERBUFFER, samples > 1 ? samples : 0, format, form.width, form.height);
     glFramebufferRenderbuffer(GL_FRAMEBUFFER, place, GL_RENDERBUFFER, buffer);
     return buffer;
 }
@@ -125,13 +126,18 @@ void GlTexture::MakeTarget() {
     GLint most = 1;
     glGetIntegerv(GL_MAX_SAMPLES, &most);
     int samples = form.format == PixelFormat::Depth ? 1 : std::min(form.samples, most);
+    // With this extension, phones average the samples on the chip: only the result is written to memory.
+    const bool averagesOnChip = samples > 1 && epoxy_has_gl_extension("GL_EXT_multisampled_render_to_texture");
     if (samples > 1) {
         glGenFramebuffers(1, &smoothFrame);
         glBindFramebuffer(GL_FRAMEBUFFER, smoothFrame);
-        smoothColor = AddBuffer(GL_COLOR_ATTACHMENT0, FormatOf(form.format).inner, samples, form);
+        if (averagesOnChip)
+            glFramebufferTexture2DMultisampleEXT(GL_FRAMEBUFFER, place, GL_TEXTURE_2D, name, 0, samples);
+        else
+            smoothColor = AddBuffer(place, FormatOf(form.format).inner, samples, form, false);
     }
     if (form.depthBits > 0 && form.format != PixelFormat::Depth)
-        depth = AddBuffer(GL_DEPTH_STENCIL_ATTACHMENT, GL_DEPTH24_STENCIL8, samples, form);
+        depth = AddBuffer(GL_DEPTH_STENCIL_ATTACHMENT, GL_DEPTH24_STENCIL8, samples, form, averagesOnChip);
     if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE)
         LogError("a render target of {} x {} in the format {} can't be drawn into", form.width, form.height,
                  int(form.format));

@@ -10,9 +10,12 @@ namespace engine {
 
 struct GlTexture {
     GLuint name = 0, frame = 0, depth = 0;
-    // only for an antialiased target: cameras draw into these, and the result is resolved into `frame`
+    // Only for an antialiased target: cameras draw into `smoothFrame`. The texture is read through `frame`, which has no
+    // samples. `smoothColor` holds the samples until they are resolved into `frame`; it is 0 if the driver does that by
+    // itself.
     GLuint smoothFrame = 0, smoothColor = 0;
     TextureForm form;
+    GLbitfield forgotten = 0;  // which buffers of a render target aren't needed any more, as for glClear
 
     void Fill(std::span<const uint8_t> pixels);
     void Write(const PixelRect& part, std::span<const uint8_t> pixels) const;

@@ -22,6 +22,10 @@ void Camera::OnDisable() {
     std::erase(cameras, this);
 }
 
+PixelRect ImagePass::partToChange(const Camera& camera) const {
+    return camera.pixelRect();
+}
+
 Camera* Camera::main() {
     for (Camera* camera : cameras)
         if (camera->sceneObject().tag() == "MainCamera") return camera;

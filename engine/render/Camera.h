@@ -16,6 +16,7 @@
 
 namespace engine {
 
+class Camera;
 class CommandBuffer;
 
 enum class CameraClearFlags { Skybox = 1, SolidColor = 2, Depth = 3, Nothing = 4 };
@@ -33,6 +34,8 @@ public:
     virtual void OnRenderImage(RenderTexture& source, RenderTexture& target) = 0;
     // Returns whether the pass reads the camera's depth texture.
     virtual bool readsDepth() const { return false; }
+    // Returns the part of the camera's image that the pass may change. If no pass changes more, they only get this part.
+    virtual PixelRect partToChange(const Camera& camera) const;
 
 protected:
     ~ImagePass() = default;
@@ -56,8 +59,8 @@ public:
     bool layerCullSpherical = false;
     bool invertCulling = false;     // for mirrored views, which reverse the winding of triangles
     bool drawsShadowsOnly = false;  // also draws ShadowCastingMode::ShadowsOnly, for cameras that look from a light
-    // Copies the depth buffer into the global texture "_CameraDepthTexture" once the opaque objects are drawn. Shaders
-    // drawn later convert its values to distances with EyeDepth.
+    // Copies the depth buffer into the global texture "_CameraDepthTexture" once the opaque objects and the sky are
+    // drawn. Shaders drawn later convert its values to distances with EyeDepth.
     bool depthTexture = false;
 
     // Width divided by height of the image, unless SetAspect sets another value; SetAspect(0) removes that.

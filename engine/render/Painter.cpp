@@ -20,6 +20,10 @@ void Painter::Clear(const Color* color, bool depth) {
     if (Device* device = Device::current()) device->Clear(color, depth);
 }
 
+void Painter::Forget(RenderTexture& texture, bool color, bool depth) {
+    if (Device* device = Device::current()) device->Forget(texture.gpu(), color, depth);
+}
+
 void Painter::SetFrame(const FrameConstants& frame) {
     static_assert(sizeof frame % sizeof(Vec4) == 0);
     if (Device* device = Device::current())
@@ -161,6 +165,9 @@ void Painter::Draw(const DrawBatch& batch, int onlyPass) {
 
 void Painter::Blit(Texture& source, RenderTexture& target, const PixelRect& viewport, Material* material, int pass) {
     Strong<Shader> replacement = std::exchange(replacement_, nullptr);
+    const bool isWhole = viewport.x <= 0 && viewport.y <= 0 && viewport.x + viewport.width >= target.width() &&
+                         viewport.y + viewport.height >= target.height();
+    if (isWhole && !material) Forget(target, true, false);
     SetTarget(target, viewport);
     static PropertyBlock picture;
     picture.SetTexture("_MainTex", &source);

@@ -28,6 +28,7 @@ public:
     RenderTexture* target() const { return target_.get(); }
     const PixelRect& viewport() const { return viewport_; }
     void Clear(const Color* color, bool depth);
+    static void Forget(RenderTexture& texture, bool color, bool depth);  // see Device::Forget
     void SetFrame(const FrameConstants& frame);
     void SetReplacement(Shader* shader, const std::string& tag);
     void SetInvertCulling(bool invert) { invert_ = invert; }

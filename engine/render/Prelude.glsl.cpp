@@ -48,7 +48,7 @@ layout(std140) uniform Frame {
     mat4 _View, _Projection, _ViewProjection;
     vec4 _CameraPosition;  // w: 1 for a perspective camera, 0 for an orthographic one
     vec4 _CameraForward;   // w: the distance in metres over which soft particles fade; 0: they have hard edges
-    vec4 _Time;            // game time in seconds, its sine and cosine, and the frame's duration
+    vec4 _Time;            // Render::shaderTime in seconds, its sine and cosine, and the frame's duration
     vec4 _ScreenSize;      // x, y: this camera's resolution in pixels; z, w: the size of one pixel
     vec4 _FogColor;
     vec4 _FogRange;        // start, end, density, mode: 0 none, 1 linear, 2 exponential, 3 squared

@@ -39,7 +39,8 @@ struct State {
     KeptDraws immediateDraws;
     std::vector<Ref<Camera>> order;
     uint64_t moment = 1;
-    Vec2 size{1, 1};  // size of the screen's image, relative to the device's size
+    double sceneStart = 0, unscaledSceneStart = 0;  // when a scene last replaced all others, by both clocks
+    Vec2 size{1, 1};                                // size of the screen's image, relative to the device's size
     std::optional<Rect> safeArea;
     bool inFrame = false;
 };
@@ -78,7 +79,8 @@ FrameConstants FrameOf(const Camera& camera, const PixelRect& rect, const Shadow
     frame.viewProjection = frame.projection * frame.view;
     frame.cameraPosition = Extend(camera.transform().position(), camera.orthographic ? 0 : 1);
     frame.cameraForward = Extend(camera.transform().forward(), 0);
-    frame.time = {Time::time(), std::sin(Time::time()), std::cos(Time::time()), Time::delta()};
+    const float time = Render::shaderTime();
+    frame.time = {time, std::sin(time), std::cos(time), Time::delta()};
     frame.screenSize = {float(rect.width), float(rect.height), 1 / float(std::max(1, rect.width)),
                         1 / float(std::max(1, rect.height))};
     const RenderSettings& settings = RenderSettings::active();
@@ -96,7 +98,7 @@ FrameConstants FrameOf(const Camera& camera, const PixelRect& rect, const Shadow
 FrameConstants OverlayFrame(int width, int height) {
     FrameConstants frame;
     frame.projection = frame.viewProjection = Matrix4::Ortho(0, float(width), 0, float(height), -1000, 1000);
-    frame.time = {Time::unscaledTime(), 0, 0, Time::unscaledDelta()};
+    frame.time = {float(Time::exactUnscaledTime() - state().unscaledSceneStart), 0, 0, Time::unscaledDelta()};
     frame.screenSize = {float(width), float(height), 1 / float(width), 1 / float(height)};
     return frame;
 }
@@ -157,9 +159,10 @@ void DrawEntries(Painter& painter, Camera& camera, const DrawList& list, bool ne
     camera.PlayCommandBuffers(CameraEvent::BeforeOpaque);
     together.Draw(painter, {entries.begin(), sky});
     camera.PlayCommandBuffers(CameraEvent::AfterOpaque);
+    if (camera.clearFlags == CameraClearFlags::Skybox && !camera.replacementShader()) DrawSky(painter, camera);
+    // This comes after the sky, since some phones average the samples here: edges that are drawn later aren't smooth.
     if (painter.target() && (needsDepth || camera.depthTexture || ImagePasses::ReadDepth(camera)))
         KeepDepth(*painter.target());
-    if (camera.clearFlags == CameraClearFlags::Skybox && !camera.replacementShader()) DrawSky(painter, camera);
     together.Draw(painter, {sky, entries.end()});
     camera.PlayCommandBuffers(CameraEvent::AfterTransparent);
 }
@@ -173,6 +176,13 @@ Strong<RenderTexture> PictureOf(const Camera& camera) {
     return inside ? &picture : nullptr;
 }
 
+// Returns whether a camera relies on what others have left in the depth buffer.
+bool IsDepthShared(const RenderTexture& picture) {
+    return std::ranges::any_of(Camera::all(), [&](const Camera* each) {
+        return each->clearFlags == CameraClearFlags::Nothing && PictureOf(*each).get() == &picture;
+    });
+}
+
 bool PaintsTheWholeScreen(const Ref<Camera>& camera) {
     if (!camera || camera->targetTexture() || camera->clearFlags > CameraClearFlags::SolidColor) return false;
     const PixelRect rect = camera->pixelRect();
@@ -182,6 +192,11 @@ bool PaintsTheWholeScreen(const Ref<Camera>& camera) {
 
 }  // namespace
 
+static void BeginSceneTime() {
+    state().sceneStart = Time::exactTime();
+    state().unscaledSceneStart = Time::exactUnscaledTime();
+}
+
 void InstallRender(World& world, Device& device) {
     RegisterRenderTypes();
     AddRenderKinds(device.Supports(AstcPicture::format, false));
@@ -190,9 +205,11 @@ void InstallRender(World& world, Device& device) {
     Shader::globals().Clear();
     Lightmaps::Clear();
     Render::keepsPicture = false;
+    BeginSceneTime();
     static const Signal<void(const std::string&)>::Listener forget([](const std::string&) {
         RenderSettings::ForgetUnloaded();
         Lightmaps::ForgetUnloaded();
+        if (Scenes::all().empty()) BeginSceneTime();  // before the objects of the next scene come to life
     });
     Scenes::unloaded.AddUnique(forget);
     world.OnPhase(Phase::Particles, "particles", [] {
@@ -227,6 +244,9 @@ void Render::SetSafeArea(const std::optional<Rect>& area) {
 }
 uint64_t Render::moment() {
     return state().moment;
+}
+float Render::shaderTime() {
+    return float(Time::exactTime() - state().sceneStart);
 }
 std::string Render::interfaceName() {
     return Device::current() ? Device::current()->interfaceName() : "none";
@@ -289,10 +309,8 @@ void Render::DrawFrame() {
     Painter& painter = Painter::current();
     // Without a camera that clears the whole screen, the last frame would show through. That happens before the first
     // camera exists, between two scenes, with a camera that covers only part of the screen, and with only UI cameras.
-    if (covers > 0 || std::none_of(order.begin(), order.end(), PaintsTheWholeScreen)) {
-        painter.SetTarget(screen());
-        painter.Clear(&Color::black, true);
-    }
+    if (covers > 0 || std::none_of(order.begin(), order.end(), PaintsTheWholeScreen))
+        Painter::Forget(screen(), true, true);
     for (size_t i = 0; i < order.size(); ++i) {
         Camera* camera = order[i].get();
         if (!camera || !camera->activeAndEnabled() || (covers > 0 && !camera->targetTexture())) continue;
@@ -306,14 +324,15 @@ void Render::DrawFrame() {
     DrawList& list = state().list;
     list.Clear();
     CanvasSources::Collect(CanvasView(nullptr, picture.width(), picture.height()), list);
+    painter.SetTarget(picture);
     if (!list.entries().empty()) {
         list.Sort();
-        painter.SetTarget(picture);
         painter.SetFrame(OverlayFrame(picture.width(), picture.height()));
         for (const DrawList::Entry& entry : list.entries()) painter.Draw(*entry.batch);
     }
     ForgetImmediateDraws();
     state().inFrame = false;
+    Painter::Forget(picture, false, true);  // but not the colours: a script may still draw over the picture
     if (Device* device = Device::current()) device->Present(picture.gpu());
 }
 
@@ -350,7 +369,11 @@ void Render::DrawCamera(Camera& camera) {
     painter.SetInvertCulling(false);
     state().list = std::move(list);
     Camera::postRender.Fire(camera);
-    if (picture) ImagePasses::Apply(camera, *picture, rect);
+    if (!picture) return;
+    // On the screen, other cameras and windows mostly go on at once, with the same depth buffer.
+    const bool isLeft = camera.targetTexture() || ImagePasses::Exist(camera);
+    if (state().inFrame && isLeft && !IsDepthShared(*picture)) Painter::Forget(*picture, false, true);
+    ImagePasses::Apply(camera, *picture);
 }
 
 void Render::Blit(Texture& source, RenderTexture& target, Material* material, int pass) {

@@ -35,6 +35,9 @@ public:
     // Returns a number that changes with each frame. What was computed once for a frame can be reused for all of its
     // cameras.
     static uint64_t moment();
+    // The shaders' _Time: game time in seconds since the last scene that replaced all others. It begins anew there because
+    // floats lose precision after some days, and shaders would move in jerks.
+    static float shaderTime();
 
     static inline bool draws = true;  // false: frames are simulated but not drawn, which takes a fraction of the time
     // The number of opaque overlays that cover the whole screen, such as loading screens. While there are any, cameras

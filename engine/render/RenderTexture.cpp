@@ -1,5 +1,6 @@
 // Render textures. Temporary ones come from a pool, and are freed after some frames without use.
 #include "engine/core/Time.h"
+#include "engine/render/Painter.h"
 #include "engine/render/Texture.h"
 
 namespace engine {
@@ -64,6 +65,7 @@ Strong<RenderTexture> RenderTexture::Temporary(int width, int height, int depthB
             continue;
         each.lastUse = Time::frameCount();
         ResetSampling(*texture);
+        Painter::Forget(*texture, true, true);
         return each.texture;
     }
     Pooled fresh{MakeAsset<RenderTexture>(width, height, depthBits, format), Time::frameCount()};

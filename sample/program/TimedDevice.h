@@ -71,6 +71,9 @@ public:
     void SetTarget(GpuId texture, const PixelRect& viewport) override {
         Timed([&] { device_->SetTarget(texture, viewport); });
     }
+    void Forget(GpuId texture, bool color, bool depth) override {
+        Timed([&] { device_->Forget(texture, color, depth); });
+    }
     void CopyDepth(GpuId target, GpuId depth) override {
         Timed([&] { device_->CopyDepth(target, depth); });
     }

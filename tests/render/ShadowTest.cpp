@@ -1,4 +1,5 @@
 // Shadows on the ground, checked by pixels.
+#include "client/render/shadow/ShadowBlur.h"
 #include "client/render/shadow/ShadowMgr.h"
 #include "client/render/shadow/ShadowNodeManager.h"
 #include "tests/render/RenderingWorld.h"
@@ -9,6 +10,12 @@ namespace {
 struct Caster : IShadowCaster {
     std::vector<bool> heard;
     void OnProjectorShadowEnable(bool flag) override { heard.push_back(flag); }
+};
+
+// A weapon that reaches far out of the bounds that it has at rest.
+struct Spear : MeshRenderer {
+    Bounds localBounds() override { return {{}, Vec3::one * 0.05f}; }
+    BOOST_DESCRIBE_CLASS(Spear, (MeshRenderer), (), (), ())
 };
 
 // A pointer to the player, as other objects hold it.
@@ -86,6 +93,28 @@ TEST_F(ShadowTest, ShadowsAreProjectedInTheSunsDirection) {
     R4OQualityGlobalSettings::SetCurrentSetting(&tier);
     R4OQualityGlobalSettings::ApplyCurrentSetting();
     EXPECT_GT(Ground(0, 1.5f), 0.95f);
+}
+
+TEST_F(ShadowTest, OnlyThePartWithShadowsIsBlurred) {
+    Register<Spear>("Test.Spear");
+    const auto blurredPixels = [&] {
+        const Camera& sun = *shadows->shadowCamera();
+        const PixelRect part = sun.GetComponent<ShadowBlur>()->partToChange(sun);
+        return part.width * part.height;
+    };
+    EXPECT_GT(Ground(2, 1.5f), 0.95f);
+    const int before = blurredPixels();
+    EXPECT_GT(before, 0);
+    EXPECT_LT(before, 1024 * 1024 / 10);
+    auto& spear = stage.Put<Spear>([&](Spear& made) {
+        made.SetMesh(&Mesh::cube());
+        made.SetSharedMaterial(MakeAsset<Material>(ShaderManager::Find("Scene/Lit")).get());
+    });
+    spear.sceneObject().SetLayer(SceneDefault::LAYER_SHADOWCAST);
+    spear.transform().SetPosition({0, 1.5f, 0});
+    spear.transform().SetLocalScale({6, 0.5f, 0.5f});
+    EXPECT_LT(Ground(2, 1.5f), 0.8f) << "the spear's shadow stays, although its end isn't blurred";
+    EXPECT_EQ(blurredPixels(), before);
 }
 
 TEST_F(ShadowTest, SunDirectionIsRestoredWhenItsMapIsDestroyed) {

@@ -7,6 +7,7 @@
 #include "client/render/shader/ShaderHelper.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
+#include "engine/render/Render.h"
 
 namespace client {
 
@@ -24,7 +25,7 @@ void DissolveTask::Show(RendererProxy& proxy, Shader& shader, bool saveShader, f
         material.SetTexture("_NoiseTex", ShaderHelper::Texture2D_Reapper_Noise());
         material.SetColor("_EdgeColor", EdgeColor);
         material.SetFloat("_EdgeWidth", EdgeWidth);
-        material.SetFloat("_StartTime", Time::time());
+        material.SetFloat("_StartTime", Render::shaderTime());
         material.SetFloat("_DissolveSpeed", seconds);
         material.SetFloat(dissolvePercent, 1);
     });

@@ -1,6 +1,7 @@
 #include "client/render/shadow/ShadowBlur.h"
 
 #include "engine/render/Render.h"
+#include "engine/render/RenderScene.h"
 
 namespace client {
 
@@ -13,6 +14,22 @@ void ShadowBlur::OnRenderImage(RenderTexture& source, RenderTexture& target) {
     m_blurMat->SetTexture(blurred, small.get());
     Render::Blit(source, target, m_blurMat.get(), 1);
     m_blurMat->SetTexture(blurred, nullptr);
+}
+
+PixelRect ShadowBlur::partToChange(const Camera& camera) const {
+    static auto* casters = new DrawList;
+    casters->Clear();
+    const float half = camera.orthographicSize;
+    Bounds area = Bounds::MinMax({-half, -half, -camera.farPlane}, {half, half, 0});
+    if (!RenderScene::current().CollectCasters(camera, camera.cullingMask, camera.view(), area, *casters)) return {};
+    // In pixels: how far the blur spreads a shadow, and the steps in which the part changes its size and place. As
+    // multiples of four, they keep the small copy's pixels in place.
+    constexpr float reach = 12, step = 16;
+    const float pixels = float(camera.pixelWidth()) / (2 * half);
+    const auto low = [&](float at) { return int(std::floor(((at + half) * pixels - reach) / step) * step); };
+    const auto high = [&](float at) { return int(std::ceil(((at + half) * pixels + reach) / step) * step); };
+    const Vec3 from = area.min(), to = area.max();
+    return {low(from.x), low(from.y), high(to.x) - low(from.x), high(to.y) - low(from.y)};
 }
 
 }  // namespace client

@@ -7,13 +7,11 @@
 namespace engine {
 namespace {
 
-template <class Which>
-bool HasPass(const Camera& camera, Which which) {
-    const auto& components = camera.sceneObject().components();
-    return std::any_of(components.begin(), components.end(), [&](const auto& component) {
-        auto* pass = dynamic_cast<const ImagePass*>(component.get());
-        return pass && component->activeAndEnabled() && which(*pass);
-    });
+template <class Visit>
+void ForEachPass(const Camera& camera, Visit visit) {
+    for (const auto& component : camera.sceneObject().components())
+        if (auto* pass = dynamic_cast<const ImagePass*>(component.get()); pass && component->activeAndEnabled())
+            visit(*pass);
 }
 
 // Runs all passes and returns the result, which is `picture` itself if no pass has drawn anything.
@@ -38,17 +36,31 @@ Strong<RenderTexture> PassOn(const Camera& camera, RenderTexture& picture) {
 
 }  // namespace
 
-bool ImagePasses::ReadDepth(const Camera& camera) {
-    return HasPass(camera, [](const ImagePass& pass) { return pass.readsDepth(); });
+bool ImagePasses::Exist(const Camera& camera) {
+    bool doExist = false;
+    ForEachPass(camera, [&](const ImagePass&) { doExist = true; });
+    return doExist;
 }
 
-// The passes only get the camera's own part of the image, so they can't change the rest.
-void ImagePasses::Apply(const Camera& camera, RenderTexture& picture, const PixelRect& rect) {
-    if (!HasPass(camera, [](const ImagePass&) { return true; })) return;
+bool ImagePasses::ReadDepth(const Camera& camera) {
+    bool doRead = false;
+    ForEachPass(camera, [&](const ImagePass& pass) { doRead |= pass.readsDepth(); });
+    return doRead;
+}
+
+// The passes only get the part of the image that they may change, so they can't change the rest.
+void ImagePasses::Apply(const Camera& camera, RenderTexture& picture) {
     const PixelRect whole{0, 0, picture.width(), picture.height()};
-    const int left = std::max(rect.x, 0), bottom = std::max(rect.y, 0),
-              width = std::min(rect.x + rect.width, whole.width) - left,
-              height = std::min(rect.y + rect.height, whole.height) - bottom;
+    int left = whole.width, bottom = whole.height, right = 0, top = 0;
+    ForEachPass(camera, [&](const ImagePass& pass) {
+        const PixelRect part = pass.partToChange(camera);
+        left = std::clamp(part.x, 0, left);
+        bottom = std::clamp(part.y, 0, bottom);
+        right = std::clamp(part.x + part.width, right, whole.width);
+        top = std::clamp(part.y + part.height, top, whole.height);
+    });
+    const int width = right - left, height = top - bottom;
+    if (width <= 0 || height <= 0) return;
     Painter& painter = Painter::current();
     Strong<RenderTexture> part = &picture;
     if (width < whole.width || height < whole.height) {

@@ -5,8 +5,8 @@
 
 namespace engine::ImagePasses {
 
-bool ReadDepth(const Camera& camera);  // whether any of the passes reads the depth texture
-// Runs the camera's passes on its part of the image, `rect`.
-void Apply(const Camera& camera, RenderTexture& picture, const PixelRect& rect);
+bool Exist(const Camera& camera);                          // whether any pass is enabled
+bool ReadDepth(const Camera& camera);                      // whether any of the passes reads the depth texture
+void Apply(const Camera& camera, RenderTexture& picture);  // runs the camera's passes on its part of the image
 
 }  // namespace engine::ImagePasses

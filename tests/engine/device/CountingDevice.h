@@ -45,6 +45,7 @@ public:
     void FreeGeometry(GpuId geometry) override { inner_->FreeGeometry(geometry); }
     void FreeProgram(GpuId program) override { inner_->FreeProgram(program); }
     void SetTarget(GpuId texture, const PixelRect& viewport) override { inner_->SetTarget(texture, viewport); }
+    void Forget(GpuId texture, bool color, bool depth) override { inner_->Forget(texture, color, depth); }
     void CopyDepth(GpuId target, GpuId depth) override { inner_->CopyDepth(target, depth); }
     void Clear(const Color* color, bool depth) override { inner_->Clear(color, depth); }
     void SetFrame(std::span<const Vec4> values) override { inner_->SetFrame(values); }

@@ -4,6 +4,7 @@
 
 #include "engine/device/Window.h"
 #include "tests/engine/core/TestWorld.h"
+#include "tests/engine/device/PhoneDriver.h"
 
 namespace engine {
 
@@ -40,6 +41,23 @@ TEST(GlDeviceTest, TextureWriteAfterADrawChangesOnlyThatTexture) {
     device->WriteTexture(first, {0, 0, 1, 1}, red);
     EXPECT_EQ(device->ReadPixels(first, {0, 0, 1, 1}), red);
     EXPECT_EQ(device->ReadPixels(second, {0, 0, 1, 1}), black);
+}
+
+TEST(GlDeviceTest, AntialiasedImageReachesTheWindow) {
+    setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    for (const bool averagesOnChip : {false, true}) {
+        PhoneDriver driver(averagesOnChip);
+        Window window("phone", 8, 8);
+        const auto device = Device::ForWindow(window);
+        const GpuId picture =
+            device->MakeTexture({.width = 16, .height = 16, .target = true, .depthBits = 24, .samples = 4}, {});
+        device->SetTarget(picture, {0, 0, 16, 16});
+        device->Clear(&Color::red, true);
+        device->Present(picture);
+        std::array<uint8_t, 4> shown{};
+        glReadPixels(4, 4, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, shown.data());
+        EXPECT_THAT(shown, testing::ElementsAre(255, 0, 0, 255)) << averagesOnChip;
+    }
 }
 
 TEST(GlDeviceTest, DeviceDrawsAgainAfterItsGraphicsContextWasLost) {

@@ -148,5 +148,25 @@ TEST(PropertyTest, EachPropertyNameHasOneId) {
     EXPECT_EQ(sheet.GetMatrix("_M").position(), (Vec3{1, 2, 3}));
 }
 
+TEST(ShaderTimeTest, ShadersMoveEvenlyAWeekAfterTheStart) {
+    Stage stage;
+    Scenes::AddSource([](const std::string& name) -> Scenes::Builder {
+        if (name != "map") return nullptr;
+        return [] { SceneObject::Create("Eye").AddComponent<Camera>(); };
+    });
+    stage.world.Frame(7 * 24 * 3600);
+    Scenes::Load("map");
+    stage.world.Frame(0.02f);
+    const Strong<Shader> shader = Shader::From(R"(#pragma shader Test/Time
+#pragma vertex standard
+#pragma fragment
+void main() { fragColor = vec4(fract(_Time.x * 5.0), 0, 0, 1); })");
+    stage.Show(Mesh::cube(), MakeAsset<Material>(shader.get()), {0, 0, 2});
+    for (const float red : {0.2f, 0.3f, 0.4f}) {
+        stage.Frame(0.02f);
+        EXPECT_NEAR(stage.At(0.5f, 0.5f).r, red, 0.01f);
+    }
+}
+
 }  // namespace
 }  // namespace engine

@@ -5,7 +5,8 @@
 //     stage.Frame();
 //     EXPECT_TRUE(Near(stage.At(0.5f, 0.5f), Color::red));
 //
-// With PICTURES=folder in the environment, each test leaves its last picture there.
+// The driver fills what the renderer has declared as unneeded with rubbish, as some phones do. With PICTURES=folder in the
+// environment, each test leaves its last picture there.
 #pragma once
 
 #include <gtest/gtest.h>
@@ -17,6 +18,7 @@
 #include "engine/render/Render.h"
 #include "engine/render/RenderSettings.h"
 #include "tests/engine/core/TestWorld.h"
+#include "tests/engine/device/PhoneDriver.h"
 
 namespace engine {
 
@@ -30,7 +32,10 @@ inline testing::AssertionResult Near(const Color& seen, const Color& wanted, flo
 
 class Picture {
 public:
-    Picture(int width, int height) : device(Device::OffScreen(width, height)) { InstallRender(world, *device); }
+    Picture(int width, int height, bool averagesOnChip = false)
+        : driver(averagesOnChip), device(Device::OffScreen(width, height)) {
+        InstallRender(world, *device);
+    }
     ~Picture() {
         const char* folder = std::getenv("PICTURES");
         const testing::TestInfo* test = testing::UnitTest::GetInstance()->current_test_info();
@@ -40,6 +45,7 @@ public:
                 EncodePng(picture));
     }
 
+    PhoneDriver driver;
     std::unique_ptr<Device> device;
     TestWorld world;
     std::string pictureName;  // the file name of the saved picture; by default the test's name
@@ -57,7 +63,8 @@ public:
 
 class Stage : public Picture {
 public:
-    explicit Stage(int width = 160, int height = 120) : Picture(width, height) {
+    explicit Stage(int width = 160, int height = 120, bool averagesOnChip = false)
+        : Picture(width, height, averagesOnChip) {
         eye = &SceneObject::Create("Eye").AddComponent<Camera>();
         eye->clearFlags = CameraClearFlags::SolidColor;
         eye->backgroundColor = Color::black;

@@ -25,8 +25,8 @@ void main() {
 #ifdef _CUTOUT
     if ((texture(_MainTex, vUv) * _Color * vColor).a < _Cutoff) discard;
 #endif
-    float passed = _Time.x - _StartTime;
-    float shown = passed < _DissolveSpeed ? max(passed, 0.0) / _DissolveSpeed : _DissolvePercent;
+    float passed = _Time.x - _StartTime;  // negative if it began before the last change of the scene
+    float shown = passed >= 0.0 && passed < _DissolveSpeed ? passed / _DissolveSpeed : _DissolvePercent;
     // The edge moves on until it has left the model, so that no glow remains at the end.
     float there = shown * (1.0 + _EdgeWidth) - texture(_NoiseTex, (vWorld.xz + vWorld.y) * 0.7).r;
     if (there <= 0.0) discard;
