@@ -13,24 +13,27 @@ ActionGroupPool::ActionGroupPool() {
 void ActionGroupPool::CreateActionDataSources(const std::vector<TextAsset*>& assets) {
     actionDataSources.clear();
     freeCache.clear();
-    for (const TextAsset* asset : assets) {
-        try {
-            auto source = ActionDataSource::Read(asset->bytes(), asset->name());
-            if (!actionDataSources.emplace(source->name, source).second)
-                LogError("two action graphs are named {}", source->name);
-        } catch (const std::exception& e) {
-            LogException(e, "an action graph is left out");
-        }
-    }
+    unread_.clear();
+    for (const TextAsset* asset : assets)
+        if (!unread_.emplace(asset->name(), asset->bytes()).second)
+            LogError("two action graphs are named {}", asset->name());
 }
 
 void ActionGroupPool::SetActionDataSource(std::shared_ptr<ActionDataSource> source) {
     freeCache.erase(source->name);
+    unread_.erase(source->name);
     actionDataSources[source->name] = std::move(source);
 }
 
-std::shared_ptr<ActionDataSource> ActionGroupPool::GetActionDataSource(const std::string& name) const {
+std::shared_ptr<ActionDataSource> ActionGroupPool::GetActionDataSource(const std::string& name) {
     if (auto found = actionDataSources.find(name); found != actionDataSources.end()) return found->second;
+    if (const auto file = unread_.extract(name)) {
+        try {
+            return actionDataSources[name] = ActionDataSource::Read(file.mapped(), name);
+        } catch (const std::exception& e) {
+            LogException(e, "an action graph is left out");
+        }
+    }
     LogError("unable to find ActionDataSource {}", name);
     return nullptr;
 }

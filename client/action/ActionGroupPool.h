@@ -10,6 +10,7 @@
 #include "client/assets/pools/ObjectPool.h"
 #include "client/frame/ILoopAble.h"
 #include "client/frame/base/Singleton.h"
+#include "engine/files/Bytes.h"
 
 namespace engine {
 class TextAsset;
@@ -24,11 +25,11 @@ public:
 
     ActionGroupPool();
 
-    // Replaces all graphs. Files that can't be read are logged and skipped.
+    // Replaces all graphs. Each file is read when its graph is first needed, since a game has thousands of them.
     void CreateActionDataSources(const std::vector<TextAsset*>& assets);
     void SetActionDataSource(std::shared_ptr<ActionDataSource> source);
-    // Returns the graph with this name. Returns null, with a log entry, if the name is unknown.
-    std::shared_ptr<ActionDataSource> GetActionDataSource(const std::string& name) const;
+    // Returns the graph with this name. Returns null, with a log entry, if the name is unknown or the file is damaged.
+    std::shared_ptr<ActionDataSource> GetActionDataSource(const std::string& name);
 
     ActionPtr Get(const std::string& name);
     void Free(ActionPtr root);
@@ -49,6 +50,7 @@ private:
     };
     std::map<std::string, ActionStackPool> freeCache;
     std::unordered_map<std::string, std::shared_ptr<ActionDataSource>> actionDataSources;
+    std::unordered_map<std::string, Bytes> unread_;
     int countAll_ = 0;
 };
 

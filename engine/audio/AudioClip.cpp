@@ -96,6 +96,9 @@ AudioClip::Sound AudioClip::DecodeSound(Bytes bytes, const std::string& name, do
         // Even of a long sound the beginning is decoded. The library prepares its tables for that, which would delay the
         // frame in which the sound starts.
         if (length && double(*length) > longest * frequency) return {file, channels, frequency, *length};
+        // Only the end tells the length of some MP3 files.
+        if (samples.size() + count > size_t(SoundFile::maxSamples))
+            throw FormatError(fmt::format("sound \"{}\" is too long", name));
         samples.insert(samples.end(), piece.begin(), piece.begin() + ptrdiff_t(count));
     }
     samples.shrink_to_fit();

@@ -18,12 +18,26 @@ namespace {
 ALCdevice* device = nullptr;
 ALCcontext* context = nullptr;
 std::vector<uint32_t> freeChannels;
+struct Fading {
+    uint32_t channel;
+    double end;  // in real time
+};
+std::vector<Fading> fading;  // channels whose voice has ended, the earliest first
 LPALCRENDERSAMPLESSOFT renderSamples = nullptr;
 float untilNextDevice = kInfinity;    // seconds until the next attempt to open a device; infinite while one is open
 double frameStart = 0;                // real time at which the current frame began
 constexpr double longestDecoded = 5;  // in seconds; longer sounds of bundles are decoded while they play
 constexpr float shortestPause = 3, longestPause = 60;
 float pause = shortestPause;  // seconds between two attempts to open a device
+
+// Returns how the device computes what lies between the samples of a sound. By default, it connects them by lines, which
+// dulls high tones and adds false ones. More than twelve samples per point can't be told from this, but take longer.
+ALint ChooseResampler() {
+    const auto nameOf = reinterpret_cast<LPALGETSTRINGISOFT>(alGetProcAddress("alGetStringiSOFT"));
+    for (ALint i = 0; i < alGetInteger(AL_NUM_RESAMPLERS_SOFT); ++i)
+        if (std::string_view(nameOf(AL_RESAMPLER_NAME_SOFT, i)).starts_with("11th order Sinc")) return i;
+    return alGetInteger(AL_DEFAULT_RESAMPLER_SOFT);
+}
 
 bool Open(AudioMixer::Output output) {
     if (output == AudioMixer::Output::Memory) {
@@ -53,12 +67,25 @@ bool Open(AudioMixer::Output output) {
     // OpenAL mustn't fade sounds by distance: the mixer computes the volumes itself, since it also ranks the voices by
     // them
     alDistanceModel(AL_NONE);
-    freeChannels.resize(AudioMixer::maxHeard);
-    alGenSources(AudioMixer::maxHeard, freeChannels.data());
+    freeChannels.resize(2 * AudioMixer::maxHeard);  // some fade out
+    alGenSources(ALsizei(freeChannels.size()), freeChannels.data());
+    for (const uint32_t channel : freeChannels) alSourcei(channel, AL_SOURCE_RESAMPLER_SOFT, ChooseResampler());
     return true;
 }
 
+// Stops the channels that have faded out, or all of them.
+void FreeChannels(bool all) {
+    while (!fading.empty() && (all || fading.front().end < Time::realTime())) {
+        const uint32_t channel = fading.front().channel;
+        alSourceStop(channel);
+        SoundStream::DeletePlayed(channel);
+        freeChannels.push_back(channel);
+        fading.erase(fading.begin());
+    }
+}
+
 void Close() {
+    FreeChannels(true);
     freeChannels.clear();
     if (context) {
         alcMakeContextCurrent(nullptr);
@@ -162,8 +189,11 @@ void AudioMixer::Pass(Voice& voice, float seconds) {
     if (voice.runs && !voice.paused && voice.source && voice.clip) {
         voice.time += std::max(double(seconds) - voice.late, 0.0) * PitchOf(*voice.source);
         if (voice.stream) CatchUp(voice);
-        if (voice.loops() && voice.time >= voice.clip->length())
-            voice.time = std::fmod(voice.time, double(voice.clip->length()));
+        if (const double length = voice.clip->length(); voice.loops() && voice.time >= length) {
+            const double past = voice.time - std::fmod(voice.time, length);
+            voice.time -= past;
+            if (voice.stream) voice.stream->Rewind(past);
+        }
     }
     voice.late = voice.runs ? 0 : Time::realTime() - frameStart;
     voice.runs = !voice.paused;
@@ -175,12 +205,12 @@ void AudioMixer::CatchUp(Voice& voice) {
     constexpr double noticed = 0.03;
     const double sinceStart = (Time::realTime() - frameStart) * PitchOf(*voice.source);
     const double played = voice.stream->TakeBack(voice.channel) - sinceStart;
-    const double ahead = std::remainder(played - voice.time, voice.loops() ? double(voice.clip->length()) : kInfinity);
-    if (ahead > noticed) voice.time += ahead;
+    if (played > voice.time + noticed) voice.time = played;
 }
 
 void AudioMixer::Advance(float seconds) {
     ReplaceLostDevice(seconds);
+    FreeChannels(false);
     for (Voice& voice : voices_) Pass(voice, seconds);
     StopWhere([&](const Voice& voice) {
         if (!voice.source || !voice.clip) return true;
@@ -225,6 +255,7 @@ static bool HasRunDry(uint32_t channel) {
 void AudioMixer::Hear(Voice& voice) {
     const bool begins = !voice.channel;
     if (begins) {
+        if (freeChannels.empty()) FreeChannels(true);
         // The device can give only mono sounds a position.
         voice.stream = std::make_unique<SoundStream>(*voice.clip, voice.source->spatial, voice.time);
         voice.channel = freeChannels.back();
@@ -234,6 +265,7 @@ void AudioMixer::Hear(Voice& voice) {
     if (rests) voice.stream->TakeBack(voice.channel);  // The channel would play it again.
     voice.stream->Feed(voice.channel, voice.loops());
     Place(voice);
+    if (rests && voice.time > 0) alSourcei(voice.channel, AL_SAMPLE_OFFSET, 1);  // then the device fades it in
     if (rests) alSourcePlay(voice.channel);
 }
 
@@ -252,10 +284,10 @@ void AudioMixer::Place(const Voice& voice) {
 
 void AudioMixer::Silence(Voice& voice) {
     if (!voice.channel) return;
-    alSourceStop(voice.channel);
-    voice.stream->TakeBack(voice.channel);
+    constexpr double longestFade = 0.1;  // Stopped at once, the sound would click.
+    alSourcef(voice.channel, AL_GAIN, 0);
     voice.stream = nullptr;
-    freeChannels.push_back(std::exchange(voice.channel, 0));
+    fading.push_back({std::exchange(voice.channel, 0), Time::realTime() + longestFade});
 }
 
 std::vector<float> AudioMixer::Render(float seconds) {

@@ -6,8 +6,7 @@
 
 namespace engine {
 
-static constexpr sf_count_t maxSamples = 64 << 20;  // the largest sound that is played: 12 minutes in stereo
-static constexpr int maxFrequency = 1'000'000;      // buffers are as long as a part of a second
+static constexpr int maxFrequency = 1'000'000;  // buffers are as long as a part of a second
 
 SoundFile::SoundFile(std::shared_ptr<const Bytes> file, std::string name)
     : file_(std::move(file)), name_(std::move(name)), decoder_(nullptr, sf_close) {

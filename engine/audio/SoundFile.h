@@ -11,6 +11,7 @@ namespace engine {
 
 class SoundFile : public SoundReader {
 public:
+    static constexpr int64_t maxSamples = 64 << 20;  // the largest sound that is played: 12 minutes in stereo
     // Throws FormatError, with `name` in its text, if the sound can't be played.
     SoundFile(std::shared_ptr<const Bytes> file, std::string name);
     SoundFile(const SoundFile&) = delete;

@@ -9,34 +9,40 @@ SoundStream::SoundStream(const AudioClip& clip, bool mixesToOne, double start)
       channels_(clip.channels()),
       frequency_(clip.frequency()),
       mixesToOne_(mixesToOne && channels_ == 2),
+      isShort_(clip.length() < 4),
       taken_(start),
       samples_(size_t(channels_ * std::max(frequency_ / 10, 1))) {
     reader_->Seek(int64_t(start * frequency_));
 }
 
-double SoundStream::TakeBack(uint32_t source) {
-    ALint played = 0;
+int SoundStream::DeletePlayed(uint32_t source) {
+    ALint played = 0, bytes = 0;
     alGetSourcei(source, AL_BUFFERS_PROCESSED, &played);
     for (; played > 0; --played) {
         ALuint buffer = 0;
         ALint size = 0;
         alSourceUnqueueBuffers(source, 1, &buffer);
         alGetBufferi(buffer, AL_SIZE, &size);
-        taken_ += double(size) / sizeof(int16_t) / (mixesToOne_ ? 1 : channels_) / frequency_;
         alDeleteBuffers(1, &buffer);
+        bytes += size;
     }
+    return bytes;
+}
+
+double SoundStream::TakeBack(uint32_t source) {
+    taken_ += double(DeletePlayed(source)) / sizeof(int16_t) / (mixesToOne_ ? 1 : channels_) / frequency_;
     ALfloat offset = 0;
     alGetSourcef(source, AL_SEC_OFFSET, &offset);
     return taken_ + double(offset);
 }
 
 void SoundStream::Feed(uint32_t source, bool loops) {
-    // Each buffer holds a tenth of a second. A frame fills only a few of them, since decoding takes long, but the source
-    // always has enough for a slow frame.
-    constexpr ALint most = 40, fewest = 4, perFrame = 2;
+    // Each buffer holds a tenth of a second. The source gets short sounds at once, since they are decoded already: so a slow
+    // frame can't interrupt them. Of others, a frame only adds half a second, since decoding takes long.
+    constexpr ALint most = 40, perFrame = 5;
     ALint queued = 0;
     alGetSourcei(source, AL_BUFFERS_QUEUED, &queued);
-    for (const ALint wanted = std::clamp(queued + perFrame, fewest, most); queued < wanted; ++queued) {
+    for (const ALint wanted = isShort_ ? most : std::min(queued + perFrame, most); queued < wanted; ++queued) {
         const size_t count = ReadNext(loops);
         if (count == 0) return;
         ALuint buffer = 0;

@@ -1,4 +1,5 @@
 // Settings from a graph's source file reach the nodes; damaged files are rejected.
+#include "engine/content/TextAsset.h"
 #include "engine/files/BinaryWriter.h"
 #include "tests/action/GraphWorld.h"
 
@@ -131,6 +132,20 @@ TEST_F(GraphFileTest, DamagedGraphFilesAreRejectedWithTheirName) {
     deep.Write<uint8_t>(0);
     for (int i = 0; i < 100'000; ++i) deep.WriteBytes(Bytes{3, 0, 0, 0, 0, 1});
     EXPECT_THROW(ActionDataSource::Read(deep.bytes(), "deep"), FormatError);
+}
+
+// A game has thousands of graphs, and reading all of them would delay its start.
+TEST_F(GraphFileTest, GraphIsReadWhenItIsFirstNeeded) {
+    const Strong<TextAsset> whole = MakeAsset<TextAsset>(packing::WriteActionGraph(R"({"Idle": {}})", "")),
+                            cut = MakeAsset<TextAsset>(Bytes{0, 3});
+    whole->SetName("whole");
+    cut->SetName("cut");
+    ActionGroupPool& graphs = ActionGroupPool::Instance();
+    graphs.CreateActionDataSources({whole.get(), cut.get()});
+    EXPECT_THAT(world.TakeComplaints(), testing::IsEmpty());
+    EXPECT_TRUE(graphs.Get("whole"));
+    EXPECT_FALSE(graphs.Get("cut"));
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("an action graph is left out"), HasSubstr("cut")));
 }
 
 // Three of the four nodes are invalid: no class implements kind 25, a leaf node has a child, and another node lacks its

@@ -1,5 +1,6 @@
 #include "engine/audio/AudioMixer.h"
 
+#include <complex>
 #include <thread>
 
 #include "../core/TestWorld.h"
@@ -46,9 +47,9 @@ TEST_F(AudioTest, ClipPlaysToItsEndAndALoopUntilDeactivation) {
     source.Play();
     EXPECT_GT(Hear().first, 0.2f);
     source.volume = 0;
-    EXPECT_LT(Hear().first, 0.25f);
-    EXPECT_TRUE(source.isPlaying());
     Hear();
+    EXPECT_LT(Hear().first, 0.01f);
+    EXPECT_TRUE(source.isPlaying());
     Hear();
     EXPECT_FALSE(source.isPlaying());
     source.loop = true;
@@ -123,6 +124,73 @@ TEST_F(AudioTest, PausedClipResumesWhereItStoppedAfterALongFrame) {
     source.UnPause();
     world.Frame(0.5f);
     EXPECT_EQ(source.time(), paused);
+}
+
+TEST_F(AudioTest, SoundThatNoLongerLoopsPlaysToItsEnd) {
+    AudioSource& source = Source();
+    source.SetClip(Tone(1));
+    source.loop = true;
+    source.Play();
+    for (int i = 0; i < 15; ++i) Hear();
+    source.loop = false;
+    for (int i = 0; i < 4; ++i) EXPECT_GT(Hear().first, 0.2f);
+    for (int i = 0; i < 3; ++i) Hear();
+    EXPECT_FALSE(source.isPlaying());
+}
+
+TEST_F(AudioTest, ShortSoundIsNotInterruptedByALongFrame) {
+    AudioSource& source = Source();
+    source.PlayOneShot(Tone(2));
+    Hear();
+    const std::vector<float> samples = AudioMixer::Render(1);
+    EXPECT_GT(*std::max_element(samples.end() - 1000, samples.end()), 0.2f);
+    AudioMixer::Render(1);
+    Hear();
+    Hear();
+    EXPECT_FALSE(source.isPlaying()) << "it has ended in that frame";
+}
+
+TEST_F(AudioTest, SoundsThatAreInterruptedOrGoOnDoNotClick) {
+    AudioSource& source = Source();
+    source.SetClip(Tone(9));
+    source.Play();
+    float last = 0;
+    const auto largestStep = [&] {
+        world.Frame(0.1f);
+        float largest = 0;
+        const std::vector<float> samples = AudioMixer::Render(0.0507f);  // ends while the tone is loud
+        for (size_t i = 0; i < samples.size(); i += 2)
+            largest = std::max(largest, std::fabs(samples[i] - std::exchange(last, samples[i])));
+        return largest;
+    };
+    largestStep();
+    const float usual = largestStep();
+    const std::function<void()> interruptions[] = {[&] { source.mute = true; }, [&] { source.mute = false; },
+                                                   [&] { source.Pause(); },     [&] { source.UnPause(); },
+                                                   [&] { source.SetTime(5); },  [&] { source.Stop(); }};
+    for (const auto& interrupt : interruptions) {
+        interrupt();
+        EXPECT_LT(largestStep(), 2 * usual) << &interrupt - interruptions;
+        largestStep();
+    }
+    EXPECT_EQ(last, 0);
+}
+
+// Returns how loud a tone of this frequency is in the left channel.
+float LoudnessOf(const std::vector<float>& samples, double frequency) {
+    std::complex<double> sum;
+    for (size_t i = 0; i < samples.size(); i += 2)
+        sum += std::polar(double(samples[i]), -kPi * frequency * double(i) / AudioMixer::memoryFrequency);
+    return float(std::abs(sum) / double(samples.size()));
+}
+
+TEST_F(AudioTest, SoundWithAnotherFrequencyThanTheDeviceHasNoFalseTones) {
+    std::vector<float> samples(22050);
+    for (size_t i = 0; i < samples.size(); ++i) samples[i] = 0.5f * std::sin(float(i % 22050) * 7000 * 2 * kPi / 22050);
+    Source().PlayOneShot(AudioClip::FromSamples(samples, 1, 22050));
+    Hear();
+    const std::vector<float> heard = AudioMixer::Render(0.5f);
+    EXPECT_LT(LoudnessOf(heard, 22050 - 7000), 0.01f * LoudnessOf(heard, 7000));
 }
 
 struct LongMusicTest : AudioTest {
@@ -339,6 +407,26 @@ TEST_F(AudioTest, Mp3ThatDoesNotStateItsLengthPlaysToItsEnd) {
         path;
     ASSERT_EQ(std::system(command.c_str()), 0);
     EXPECT_NEAR(AudioClip::Decode(ReadFile(path), path)->length(), 4, 0.1f);
+}
+
+// The length that its first blocks promise is harmless, but the others are much smaller: each has 96 bytes, and 4,608 when
+// it is decoded.
+TEST_F(AudioTest, SmallMp3WithHoursOfSilenceIsRejected) {
+    ScratchFolder folder;
+    const auto encode = [&](int kilobits) {
+        const std::string path = (folder / "part.mp3").string();
+        const std::string silence = "ffmpeg -v error -y -f lavfi -i anullsrc=r=48000 -t 9 -write_xing 0 -b:a ";
+        EXPECT_EQ(std::system(fmt::format("{}{}k {}", silence, kilobits, path).c_str()), 0);
+        return ReadFile(path);
+    };
+    Bytes file = encode(320);
+    for (const Bytes part = encode(32); file.size() < 3'600'000;) file.insert(file.end(), part.begin(), part.end());
+    try {
+        AudioClip::Decode(file, "silence.mp3");
+        FAIL();
+    } catch (const FormatError& e) {
+        EXPECT_STREQ(e.what(), "sound \"silence.mp3\" is too long");
+    }
 }
 
 TEST_F(AudioTest, ErrorsOfBrokenSoundsNameTheFile) {
