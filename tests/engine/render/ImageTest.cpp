@@ -286,6 +286,23 @@ TEST(ImageTest, LargeTexturesAreUploadedOneAfterTheOtherBeforeTheyAreDrawn) {
     EXPECT_EQ(device.alive, others);
 }
 
+// A map may have hundreds of textures that nobody sees yet.
+TEST(ImageTest, RequestedTextureIsUploadedBeforeThoseOfAMap) {
+    NullDevice device;
+    TestWorld world;
+    InstallRender(world, device);
+    const std::string picture(AsText(EncodePng(Image(1024, 512, Color::red))));
+    std::vector<PackedItem> files{{"window", "texture", picture}};
+    for (int i = 0; i < 30; ++i) files.push_back({fmt::format("map{}", i), "texture", picture});
+    Bundle* bundle = Bundle::Open(PackBundle("a.ab", files), "a.ab");
+    const auto window = bundle->LoadAsync("window", typeid(Texture));
+    for (int i = 0; i < 30; ++i) bundle->Load(fmt::format("map{}", i), typeid(Texture));
+    int frames = 0;
+    EXPECT_TRUE(WaitUntil([&] { return window->isDone(); }, [&] { world.Frame(0), ++frames; }));
+    EXPECT_LT(frames, 15);
+    bundle->Unload(UnloadAssets::Yes);
+}
+
 TEST(ImageTest, TemporaryTexturesAreReusedOnceReleased) {
     Strong<RenderTexture> first = RenderTexture::Temporary(33, 17);
     RenderTexture* address = first.get();
