@@ -126,6 +126,7 @@ Asset* Bundle::LoadEntry(size_t entry) {
 AssetFile Bundle::FileOf(size_t entry) {
     AssetFile file{.name = entries_[entry].name, .kind = entries_[entry].kind, .bundle = this};
     file.announce = [this, entry](Strong<Asset> asset) { loaded_[entry] = std::move(asset); };
+    file.readAgain = [archive = archive_, entry] { return archive->Read(entry); };
     return file;
 }
 
