@@ -216,14 +216,17 @@ TEST(ImageTest, CompressedPictureStaysCompressedOnPhonesAndIsDrawnLikeAnyOther) 
             picture.Set(i % 64, i / 64, i % 2 ? Color::black : Color::white);
         else if (i / 64 >= 16)
             picture.Set(i % 64, i / 64, Color::green);
-    const Bytes packed = AstcPicture::Encode(picture);
-    for (const bool drawsAstc : {stage.device->Supports(AstcPicture::format, false), false}) {
+    const bool canDrawAstc = stage.device->Supports(AstcPicture::format, false);
+    for (const auto& [format, drawsAstc] :
+         {std::pair(AstcPicture::format, canDrawAstc), {AstcPicture::fine, canDrawAstc}, {AstcPicture::fine, false}}) {
+        const Bytes packed = AstcPicture::Encode(picture, format);
+        EXPECT_THROW(DecodeImage(std::span(packed).first(packed.size() - 1)), FormatError);
         AddRenderKinds(drawsAstc);
         const Strong<Texture> texture = LoadTexture(packed);
         {
             FormDevice phone;
             texture->gpu();
-            EXPECT_EQ(phone.last.format, drawsAstc ? AstcPicture::format : PixelFormat::Rgba8);
+            EXPECT_EQ(phone.last.format, drawsAstc ? format : PixelFormat::Rgba8);
         }
         const auto draw = [&](int width, int height) {
             const Strong<RenderTexture> shown = MakeAsset<RenderTexture>(width, height);
@@ -240,7 +243,6 @@ TEST(ImageTest, CompressedPictureStaysCompressedOnPhonesAndIsDrawnLikeAnyOther) 
         texture->Write({0, 0, 1, 1}, std::vector<uint8_t>{0, 0, 255, 255});
         EXPECT_TRUE(Near(draw(64, 32).At(0, 0), Color::blue));
     }
-    EXPECT_THROW(DecodeImage(std::span(packed).first(packed.size() - 1)), FormatError);
 }
 
 TEST(ImageTest, DeviceOnlyGetsTheSizesThatTheQualityLevelDraws) {
