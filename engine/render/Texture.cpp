@@ -2,6 +2,7 @@
 
 #include "engine/core/Attempt.h"
 #include "engine/core/MainThread.h"
+#include "engine/jobs/ParallelFor.h"
 #include "engine/jobs/ThreadPool.h"
 #include "engine/render/Astc.h"
 
@@ -10,6 +11,12 @@ namespace engine {
 int Texture::sizeLimit = 0;
 uint64_t Texture::changes = 1;
 static Texture::Detail detailNow;
+
+// The textures that are on the device, but no longer in memory.
+static std::unordered_set<Texture*>& onDeviceOnly() {
+    static auto* textures = new std::unordered_set<Texture*>;
+    return *textures;
+}
 
 Texture::Texture(int width, int height, PixelFormat format, bool mipmaps) {
     if (width <= 0 || height <= 0) throw BadArgument(fmt::format("a texture can't have {} x {} pixels", width, height));
@@ -29,6 +36,7 @@ void Texture::Dispose() {
 }
 
 void Texture::Free() {
+    onDeviceOnly().erase(this);
     if (gpu_.id()) Device::current()->FreeTexture(gpu_.id());
     gpu_.Set(0);
     ++changes;
@@ -220,6 +228,18 @@ GpuId Texture::gpu() {
     }
     Device* device = Device::current();
     if (!device || !alive()) return 0;
+    static uint32_t generation = 0;
+    if (std::exchange(generation, Device::generation()) != Device::generation()) {
+        // The last device was lost. The next frames need most of its textures, so all their files are read again at once, on
+        // several threads.
+        const std::vector<Texture*> lost(onDeviceOnly().begin(), onDeviceOnly().end());
+        const auto read = [&](size_t i, size_t) {
+            lost[i]->Fetch();
+            if (!AstcPicture::Read(lost[i]->file_)) lost[i]->Unpack();
+        };
+        ParallelFor(lost.size(), 1, read, [&](size_t i, size_t) { lost[i]->gpu(); });
+        return gpu();
+    }
     GpuId id = Make(*device);
     if (!id) return broken().gpu();
     gpu_.Set(id);
@@ -251,6 +271,7 @@ GpuId Texture::Make(Device& device) {
     const GpuId id = MakeReadableTexture(device, form, content);
     if (!readable_ || readAgain_) std::vector<uint8_t>().swap(pixels_);
     std::vector<uint8_t>().swap(file_);
+    if (readAgain_) onDeviceOnly().insert(this);
     return id;
 }
 

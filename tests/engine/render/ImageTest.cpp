@@ -365,6 +365,25 @@ TEST(ImageTest, TextureOfAClosedAndReplacedBundleIsDrawnByTheNextDevice) {
     EXPECT_EQ(flag->Read().At(1, 1), Color::red);
 }
 
+// Otherwise, the first frames after the game's return would each wait for some files.
+TEST(ImageTest, NewDeviceGetsAllTexturesOfALostOneAtOnce) {
+    constexpr int count = 8;
+    TestWorld world;
+    std::vector<Strong<Texture>> textures;
+    for (int i = 0; i < count; ++i)
+        textures.push_back(Texture::From(Image(4, 2), {}, [] { return EncodePng(Image(4, 2, Color::red)); }));
+    {
+        FormDevice device;
+        for (const Strong<Texture>& texture : textures) texture->gpu();
+    }
+    textures.pop_back();
+    FormDevice next;
+    textures[0]->gpu();
+    EXPECT_EQ(next.made[4], count - 1);
+    for (const Strong<Texture>& texture : textures) texture->gpu();
+    EXPECT_EQ(next.alive, count - 1);
+}
+
 TEST(ImageTest, PictureWhoseFileIsGoneIsReportedOnce) {
     TestWorld world;
     bool isGone = false;
