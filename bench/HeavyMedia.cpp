@@ -8,7 +8,6 @@
 
 #include <boost/json.hpp>
 #include <chrono>
-#include <mutex>
 
 #include "engine/files/BinaryWriter.h"
 #include "engine/jobs/ParallelFor.h"
@@ -109,6 +108,31 @@ void Encode(const std::string& arguments, const fs::path& target) {
         throw std::runtime_error("ffmpeg failed");
 }
 
+// Walls with normal maps and masks, and the lightmaps of their scene.
+void GenerateCity(const fs::path& bundle) {
+    const Bytes wall = EncodePng(Painting(1024, 1)), light = EncodePng(Painting(2048, 1));
+    WriteAtomically(bundle / "Wall.glsl",
+                    "#pragma shader Wall\n#pragma property texture _MainTex\n#pragma property texture _BumpMap normal\n"
+                    "#pragma property texture _MaskTex\n#pragma vertex standard\n#pragma fragment\n"
+                    "void main() { fragColor = texture(_MainTex, vUv); }\n");
+    for (int i = 0; i < HeavyMedia::walls; ++i) {
+        for (const char* picture : {"Stones", "Bumps", "Mask"})
+            WriteAtomically(bundle / fmt::format("{}{}.png", picture, i), wall);
+        WriteAtomically(
+            bundle / fmt::format("Wall{}.material.json", i),
+            fmt::format(
+                R"({{"shader": "Wall", "textures": {{"_MainTex": "Stones{0}", "_BumpMap": "Bumps{0}", "_MaskTex": "Mask{0}"}}}})",
+                i));
+    }
+    std::string maps;
+    for (int i = 0; i < HeavyMedia::lightmaps; ++i) {
+        WriteAtomically(bundle / fmt::format("Light{}.png", i), light);
+        maps += fmt::format(R"({}{{"color": "@Light{}"}})", maps.empty() ? "" : ", ", i);
+    }
+    WriteAtomically(bundle / "City.scene.json",
+                    fmt::format(R"({{"lightmaps": {{"maps": [{}]}}, "objects": []}})", maps));
+}
+
 void Generate(const fs::path& sources) {
     MovesFile moves;
     for (int i = 0; i < HeavyMedia::clips; ++i)
@@ -127,6 +151,7 @@ void Generate(const fs::path& sources) {
         WriteAtomically(sources / fmt::format("ui/icons.ab/icons.atlas/icon{}.png", i),
                         EncodePng(Painting(128, uint32_t(i))));
     // copies of one file weigh the same as different ones
+    GenerateCity(sources / "map/city.ab");
     const fs::path sounds = sources / "sound/short.ab", songs = sources / "sound/songs.ab";
     Encode("-f lavfi -i sine=f=330:d=2.5 -ac 1", sounds / "Sound0.ogg");
     for (int i = 1; i < HeavyMedia::sounds; ++i)
@@ -144,7 +169,8 @@ void Generate(const fs::path& sources) {
 
 const fs::path& HeavyMedia::Sources() {
     static const fs::path sources = [] {
-        const fs::path folder = fs::absolute("build/heavy_media"), complete = folder / "complete";
+        // The number grows whenever `Generate` changes.
+        const fs::path folder = fs::absolute("build/heavy_media"), complete = folder / "complete2";
         if (!fs::exists(complete)) {
             Generate(folder / "content");
             WriteAtomically(complete, "");
@@ -175,11 +201,11 @@ HeavyMedia::Packing HeavyMedia::Pack(const fs::path& target, const std::string& 
     return {passed.count(), double(used.ru_maxrss) / 1024};
 }
 
-const fs::path& HeavyMedia::Release() {
-    static ScratchFolder folder;
-    static std::once_flag once;
-    std::call_once(once, [] { Pack(folder.path(), "Windows"); });
-    return folder.path();
+const fs::path& HeavyMedia::Release(const std::string& platform) {
+    static std::map<std::string, ScratchFolder> releases;
+    const auto [release, isNew] = releases.try_emplace(platform);
+    if (isNew) Pack(release->second.path(), platform);
+    return release->second.path();
 }
 
 }  // namespace client

@@ -38,15 +38,19 @@ namespace {
 // Draws nothing, but keeps the pixels of textures as a graphics device would, so that their memory is counted, too.
 class StoringDevice : public NullDevice {
 public:
+    size_t bytes = 0;  // of all textures
+
     GpuId MakeTexture(const TextureForm& form, std::span<const uint8_t> pixels) override {
         const GpuId id = NullDevice::MakeTexture(form, pixels);
         const size_t size = BytesOf(form.format, form.width, form.height);
         std::vector<uint8_t>& stored = textures_[id];
         stored.resize(std::max(pixels.size(), form.mipmaps ? size * 4 / 3 : size));
+        bytes += stored.size();
         std::copy(pixels.begin(), pixels.end(), stored.begin());
         return id;
     }
     void FreeTexture(GpuId id) override {
+        bytes -= textures_[id].size();
         textures_.erase(id);
         NullDevice::FreeTexture(id);
     }
@@ -187,6 +191,21 @@ void Icons(benchmark::State& state) {
                 for (const Strong<Sprite>& icon : atlas->sprites()) icon->texture()->gpu();
             });
         Tell(state, stage);
+    }
+}
+
+// Tells how many megabytes the pictures of a bundle take on a phone's graphics device, where every app has to share them
+// with the system. Above a gigabyte, cheap phones end the game.
+void OnPhones(benchmark::State& state, const char* bundle) {
+    for (auto _ : state) {
+        auto device = std::make_unique<StoringDevice>();
+        const StoringDevice& phone = *device;
+        Stage stage(std::move(device));
+        const size_t before = phone.bytes;
+        for (Texture* picture : stage.LoadAll<Texture>(*Bundle::Open(HeavyMedia::Release("Android") / bundle)))
+            picture->gpu();
+        Tell(state, stage);
+        state.counters["device_MB"] = double(phone.bytes - before) / 1e6;
     }
 }
 
@@ -376,6 +395,8 @@ const bool areRegistered = [] {
     Register("eleven new models, drawn in software", [](auto& state) { Skins(state, Device::OffScreen(1280, 720)); });
     Register("eleven new models", [](auto& state) { Skins(state, std::make_unique<StoringDevice>()); });
     Register("500 icons", Icons);
+    Register("walls and lightmaps on phones", [](auto& state) { OnPhones(state, "map/city.ab"); });
+    Register("500 icons on phones", [](auto& state) { OnPhones(state, "ui/icons.ab"); });
     Register("500 short sounds", [](auto& state) { Play(state, "sound/short.ab", "Sound", HeavyMedia::sounds, 25); });
     Register("a song", [](auto& state) { Play(state, "sound/songs.ab", "Song", 1, 1); });
     Register("eight songs at once",

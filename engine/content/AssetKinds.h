@@ -27,6 +27,8 @@ struct AssetFile {
     Bytes bytes;
     std::any prepared;  // the decoded content: set by the kind's `prepare`, used by its `make`
     Ref<Bundle> bundle;
+    // Reads `bytes` once more, on any thread, and also after the bundle was closed. Throws if the bundle's file is gone.
+    std::function<Bytes()> readAgain;
 
     std::string_view text() const { return AsText(bytes); }
     // Finds another asset: "stone" in the same bundle, or "ui/common.ab:stone". Returns null and logs a warning if it

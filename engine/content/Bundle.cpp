@@ -126,6 +126,7 @@ Asset* Bundle::LoadEntry(size_t entry) {
 AssetFile Bundle::FileOf(size_t entry) {
     AssetFile file{.name = entries_[entry].name, .kind = entries_[entry].kind, .bundle = this};
     file.announce = [this, entry](Strong<Asset> asset) { loaded_[entry] = std::move(asset); };
+    file.readAgain = [archive = archive_, entry] { return archive->Read(entry); };
     return file;
 }
 
@@ -144,23 +145,23 @@ Asset* Bundle::Make(size_t entry, AssetFile& file) {
     }
 }
 
-std::shared_ptr<AssetRequest> Bundle::LoadAsync(std::string wantedName, const std::type_info& wanted) {
+std::shared_ptr<AssetRequest> Bundle::LoadAsync(std::string wantedName, const std::type_info& wanted, int priority) {
     int found = FindEntry(wantedName, wanted);
-    if (found >= 0) return LoadEntryAsync(size_t(found));
+    if (found >= 0) return LoadEntryAsync(size_t(found), priority);
     auto request = std::make_shared<AssetRequest>();
     request->asset_ = Load(wantedName, wanted);  // returns null, and logs that the asset is missing
     request->done_ = true;
     return request;
 }
 
-std::vector<std::shared_ptr<AssetRequest>> Bundle::LoadAllAsync(const std::type_info& wanted) {
+std::vector<std::shared_ptr<AssetRequest>> Bundle::LoadAllAsync(const std::type_info& wanted, int priority) {
     std::vector<std::shared_ptr<AssetRequest>> requests;
     for (size_t i = 0; i < entries_.size(); ++i)
-        if (Serves(i, wanted)) requests.push_back(LoadEntryAsync(i));
+        if (Serves(i, wanted)) requests.push_back(LoadEntryAsync(i, priority));
     return requests;
 }
 
-std::shared_ptr<AssetRequest> Bundle::LoadEntryAsync(size_t entry) {
+std::shared_ptr<AssetRequest> Bundle::LoadEntryAsync(size_t entry, int priority) {
     // Several creatures may ask for the same model at once: all of them wait until its textures are uploaded.
     std::weak_ptr<AssetRequest>& latest = archive_->requests[entry];
     if (auto known = latest.lock(); known && !known->done_ && known->asset_.held() == loaded_[entry].held())
@@ -174,17 +175,17 @@ std::shared_ptr<AssetRequest> Bundle::LoadEntryAsync(size_t entry) {
     }
     // The worker passes its reference to the request on to the main thread: the last reference also releases the asset,
     // which only the main thread may do.
-    ThreadPool::Shared().Start([entry, request, archive = archive_](const Job&) mutable {
+    ThreadPool::Shared().Start([entry, priority, request, archive = archive_](const Job&) mutable {
         const auto ahead = std::make_shared<Archive::ReadAhead>(archive, entry);
-        MainThread::Post([entry, ahead, request = std::move(request), archive = std::move(archive)] {
-            const auto bundle =
-                std::find_if(open().begin(), open().end(), [&](auto& each) { return each->archive_ == archive; });
-            const uint64_t before = MainThread::spread();
-            if (bundle != open().end()) request->asset_ = (*bundle)->LoadEntry(entry);
+        MainThread::Post([entry, priority, ahead, request = std::move(request), archive = std::move(archive)] {
+            const auto load = [&] {
+                const auto bundle =
+                    std::find_if(open().begin(), open().end(), [&](auto& each) { return each->archive_ == archive; });
+                if (bundle != open().end()) request->asset_ = (*bundle)->LoadEntry(entry);
+            };
             // If the asset has large textures, the request ends when they are uploaded. Otherwise, the frame that first
             // draws the asset would upload all of them.
-            const auto finish = [request] { request->done_ = true; };
-            MainThread::spread() == before ? finish() : MainThread::Spread(finish);
+            MainThread::Await(priority, load, [request] { request->done_ = true; });
         });
     });
     return request;

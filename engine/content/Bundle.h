@@ -51,8 +51,9 @@ public:
         return dynamic_cast<T*>(Load(name, typeid(T)));
     }
     Asset* Load(std::string_view name, const std::type_info& wanted);
-    std::shared_ptr<AssetRequest> LoadAsync(std::string name, const std::type_info& wanted);
-    std::vector<std::shared_ptr<AssetRequest>> LoadAllAsync(const std::type_info& wanted);
+    // If several requests wait for large textures, those with lower numbers in `priority` are served first.
+    std::shared_ptr<AssetRequest> LoadAsync(std::string name, const std::type_info& wanted, int priority = 0);
+    std::vector<std::shared_ptr<AssetRequest>> LoadAllAsync(const std::type_info& wanted, int priority = 0);
     template <class T>
     std::vector<T*> LoadAll() {
         std::vector<T*> all;
@@ -83,7 +84,7 @@ private:
     // returns the asset's index, or -1 if there is none
     int FindEntry(std::string_view name, const std::type_info& wanted) const;
     Asset* LoadEntry(size_t entry);
-    std::shared_ptr<AssetRequest> LoadEntryAsync(size_t entry);
+    std::shared_ptr<AssetRequest> LoadEntryAsync(size_t entry, int priority);
     Asset* Make(size_t entry, AssetFile& file);
     AssetFile FileOf(size_t entry);
 

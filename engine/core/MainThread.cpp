@@ -3,6 +3,7 @@
 #include <cassert>
 #include <thread>
 
+#include "engine/core/Claimed.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
 
@@ -22,8 +23,8 @@ Queue& queue() {
 }
 
 struct SpreadWork {
-    std::deque<std::function<void()>> waiting;
-    uint64_t count = 0;
+    std::multimap<int, std::function<void()>> waiting;  // by priority, lower numbers first
+    Claimed<int> priority = std::numeric_limits<int>::max();
 };
 
 SpreadWork& spreadWork() {
@@ -65,25 +66,27 @@ void MainThread::Drain() {
         work.swap(queue().work);
     }
     for (auto& item : work) RunPosted(item);
-    std::deque<std::function<void()>>& waiting = spreadWork().waiting;
+    auto& waiting = spreadWork().waiting;
     if (waiting.empty()) return;
     using Clock = std::chrono::steady_clock;
     const auto end = Clock::now() + std::chrono::duration<double>(Time::unscaledDelta() / 4);
     for (bool isFirst = true; !waiting.empty() && (isFirst || Clock::now() < end); isFirst = false) {
-        const std::function<void()> next = std::move(waiting.front());
-        waiting.pop_front();
-        RunPosted(next);
+        const auto next = waiting.extract(waiting.begin());
+        RunPosted(next.mapped());
     }
 }
 
 void MainThread::Spread(std::function<void()> work) {
     AssertMainThread();
-    spreadWork().waiting.push_back(std::move(work));
-    ++spreadWork().count;
+    spreadWork().waiting.emplace(spreadWork().priority, std::move(work));
 }
 
-uint64_t MainThread::spread() {
-    return spreadWork().count;
+void MainThread::Await(int priority, const std::function<void()>& begin, std::function<void()> done) {
+    SpreadWork& all = spreadWork();
+    const Claim<int> ours(all.priority, priority);
+    const size_t before = all.waiting.size();
+    begin();
+    all.waiting.size() == before ? done() : Spread(std::move(done));
 }
 
 }  // namespace engine

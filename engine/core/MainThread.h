@@ -23,7 +23,9 @@ public:
     // The main thread's own work that takes milliseconds, such as uploading a large texture. Runs in order at the heads of
     // the next frames, each of which spends around a quarter of its time on this.
     static void Spread(std::function<void()> work);
-    static uint64_t spread();  // how much work was ever passed to Spread
+    // Calls `begin`, and then `done` after all work that `begin` has passed to Spread. That work comes before any for which
+    // nobody waits, and before that of higher numbers in `priority`.
+    static void Await(int priority, const std::function<void()>& begin, std::function<void()> done);
 };
 
 }  // namespace engine

@@ -14,23 +14,31 @@ void Check(astcenc_error error) {
     if (error) throw FormatError(fmt::format("ASTC: {}", astcenc_get_error_string(error)));
 }
 
-std::unique_ptr<astcenc_context, void (*)(astcenc_context*)> ContextFor(int block, float quality, unsigned flags) {
-    astcenc_config config{};
-    Check(astcenc_config_init(ASTCENC_PRF_LDR, unsigned(block), unsigned(block), 1, quality, flags, &config));
+using Context = std::unique_ptr<astcenc_context, void (*)(astcenc_context*)>;
+
+Context ContextFor(const astcenc_config& config) {
     astcenc_context* context = nullptr;
     Check(astcenc_context_alloc(&config, 1, &context));
     return {context, astcenc_context_free};
 }
 
+astcenc_config ConfigFor(int block, float quality, unsigned flags) {
+    astcenc_config config{};
+    Check(astcenc_config_init(ASTCENC_PRF_LDR, unsigned(block), unsigned(block), 1, quality, flags, &config));
+    return config;
+}
+
 struct PackedHeader {  // the blocks follow
-    std::array<char, 4> mark{'A', 'S', 'T', 'C'};
+    std::array<char, 4> mark{};
     uint16_t width = 0, height = 0;
 };
+constexpr std::pair<PixelFormat, std::array<char, 4>> marks[] = {{AstcPicture::format, {'A', 'S', 'T', 'C'}},
+                                                                 {AstcPicture::fine, {'A', 'S', 'T', '4'}}};
 
 }  // namespace
 
 Image DecodeAstc(std::span<const uint8_t> blocks, int width, int height, int block) {
-    const auto context = ContextFor(block, 0, ASTCENC_FLG_DECOMPRESS_ONLY);
+    const auto context = ContextFor(ConfigFor(block, 0, ASTCENC_FLG_DECOMPRESS_ONLY));
     const int across = (width + block - 1) / block, down = (height + block - 1) / block;
     if (blocks.size() / 16 < size_t(across) * size_t(down))
         throw FormatError(fmt::format("{} bytes are too few for {} x {} pixels in ASTC blocks of {}", blocks.size(),
@@ -42,11 +50,16 @@ Image DecodeAstc(std::span<const uint8_t> blocks, int width, int height, int blo
     return image;
 }
 
-std::vector<uint8_t> AstcPicture::Encode(Image image) {
-    const PackedHeader header{.width = uint16_t(image.width), .height = uint16_t(image.height)};
+std::vector<uint8_t> AstcPicture::Encode(Image image, PixelFormat format, bool isLight) {
+    PackedHeader header{.width = uint16_t(image.width), .height = uint16_t(image.height)};
+    for (const auto& [known, mark] : marks)
+        if (known == format) header.mark = mark;
     std::vector<uint8_t> file(sizeof header);
     std::memcpy(file.data(), &header, sizeof header);
-    const auto context = ContextFor(AstcBlockSize(format), ASTCENC_PRE_FAST, 0);  // slower modes hardly look better
+    astcenc_config config = ConfigFor(AstcBlockSize(format), ASTCENC_PRE_FAST, 0);  // slower modes hardly look better
+    // Otherwise, the encoder stops earlier, which takes half the time.
+    if (isLight) config.tune_db_limit = 45;
+    const Context context = ContextFor(config);
     for (;; image = image.Halved(1)) {
         const size_t begin = file.size(), size = BytesOf(format, image.width, image.height);
         file.resize(begin + size);
@@ -62,10 +75,12 @@ std::optional<AstcPicture> AstcPicture::Read(std::span<const uint8_t> file) {
     PackedHeader header;
     if (file.size() < sizeof header) return {};
     std::memcpy(&header, file.data(), sizeof header);
-    if (header.mark != PackedHeader().mark || !header.width || !header.height) return {};
-    const AstcPicture picture{{header.width, header.height, format, true}, file.subspan(sizeof header)};
-    if (picture.blocks.size() != picture.form.bytes()) return {};
-    return picture;
+    if (!header.width || !header.height) return {};
+    for (const auto& [format, mark] : marks) {
+        const AstcPicture picture{{header.width, header.height, format, true}, file.subspan(sizeof header)};
+        if (header.mark == mark && picture.blocks.size() == picture.form.bytes()) return picture;
+    }
+    return {};
 }
 
 GpuId MakeReadableTexture(Device& device, TextureForm form, std::span<const uint8_t> pixels) {

@@ -16,10 +16,13 @@ GpuId MakeReadableTexture(Device& device, TextureForm form, std::span<const uint
 // A picture as it is packed for phones. One of 2048 x 2048 pixels takes 2.5 MB of the device, not 21 MB.
 struct AstcPicture {
     static constexpr PixelFormat format = PixelFormat::Astc6x6;
+    // For pictures with sharp edges, such as icons. Takes twice as much.
+    static constexpr PixelFormat fine = PixelFormat::Astc4x4;
     TextureForm form;
     std::span<const uint8_t> blocks;  // with those of the mipmaps
 
-    static std::vector<uint8_t> Encode(Image image);
+    // `isLight`: small errors would be visible, such as in soft shadows of lightmaps and in the shading by normal maps.
+    static std::vector<uint8_t> Encode(Image image, PixelFormat format = AstcPicture::format, bool isLight = false);
     // Returns nothing if the file is damaged or has another format.
     static std::optional<AstcPicture> Read(std::span<const uint8_t> file);
 };

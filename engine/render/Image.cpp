@@ -222,7 +222,7 @@ void Image::AddMipmaps() {
 
 Image DecodeImage(std::span<const uint8_t> bytes, std::string_view name) {
     if (const auto astc = AstcPicture::Read(bytes))
-        return DecodeAstc(astc->blocks, astc->form.width, astc->form.height, AstcBlockSize(AstcPicture::format));
+        return DecodeAstc(astc->blocks, astc->form.width, astc->form.height, AstcBlockSize(astc->form.format));
     return IsJpeg(bytes) ? ReadJpeg(bytes, name, UnpackJpeg) : DecodePng(bytes, name);
 }
 

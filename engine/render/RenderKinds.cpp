@@ -50,7 +50,8 @@ void AddRenderKinds(bool drawsAstc) {
     AssetKinds::Add<Texture>(
         "texture", [drawsAstc](AssetFile& file) { PrepareTexture(file, drawsAstc); },
         [](AssetFile& file) {
-            return Texture::From(std::move(std::any_cast<Image&>(file.prepared)), std::move(file.bytes));
+            return Texture::From(std::move(std::any_cast<Image&>(file.prepared)), std::move(file.bytes),
+                                 file.readAgain);
         });
     AssetKinds::Add<Mesh>(
         "mesh", [](AssetFile& file) { file.prepared = MeshData::Read(file.bytes, file.name); },

@@ -219,6 +219,7 @@ private:
         if (property.kind == PropertyKind::Matrix) property.count = 4;
         if (property.kind == PropertyKind::Texture) {
             if (w.size() > 4) property.plainTexture = w[4];
+            property.isExact = w.size() > 5 && w[5] == "exact";
         } else if (property.kind == PropertyKind::Vectors) {
             if (w.size() > 4) property.count = Whole(w[4], 1, maxConstants);
         } else {

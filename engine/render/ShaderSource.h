@@ -18,8 +18,9 @@
 //     #pragma fragment
 //     void main() { fragColor = ...; }
 //
-// Other types of properties are vector, matrix, and `vectors NAME COUNT`, which the code reads as NAME(i). With
-// `global` in place of `property`, the value is set for all shaders and never by a material. With `instanced A B`,
+// Other types of properties are vector, matrix, and `vectors NAME COUNT`, which the code reads as NAME(i). If the code reads
+// exact numbers from a texture, such as heights, `texture _Heights black exact` keeps releases for phones from compressing it.
+// With `global` in place of `property`, the value is set for all shaders and never by a material. With `instanced A B`,
 // instanced draw calls give each instance its own values of these two properties. After the first fragment stage,
 // `#pragma pass NAME` begins another pass, and `#pragma subshader` begins an alternative with its own tags and passes;
 // see Camera::SetReplacementShader.
@@ -37,7 +38,8 @@ struct ShaderProperty {
     PropertyKind kind = PropertyKind::Float;
     Vec4 initial;
     std::string plainTexture = "white";
-    int count = 1;  // number of vectors that it occupies
+    bool isExact = false;  // a texture of numbers, which must not be compressed
+    int count = 1;         // number of vectors that it occupies
     // Index of the property's first vector among the material's constants; for a texture, its index among the
     // material's textures.
     int place = 0;

@@ -1,6 +1,8 @@
 #include "engine/render/Texture.h"
 
+#include "engine/core/Attempt.h"
 #include "engine/core/MainThread.h"
+#include "engine/jobs/ParallelFor.h"
 #include "engine/jobs/ThreadPool.h"
 #include "engine/render/Astc.h"
 
@@ -9,6 +11,12 @@ namespace engine {
 int Texture::sizeLimit = 0;
 uint64_t Texture::changes = 1;
 static Texture::Detail detailNow;
+
+// The textures that are on the device, but no longer in memory.
+static std::unordered_set<Texture*>& onDeviceOnly() {
+    static auto* textures = new std::unordered_set<Texture*>;
+    return *textures;
+}
 
 Texture::Texture(int width, int height, PixelFormat format, bool mipmaps) {
     if (width <= 0 || height <= 0) throw BadArgument(fmt::format("a texture can't have {} x {} pixels", width, height));
@@ -28,6 +36,7 @@ void Texture::Dispose() {
 }
 
 void Texture::Free() {
+    onDeviceOnly().erase(this);
     if (gpu_.id()) Device::current()->FreeTexture(gpu_.id());
     gpu_.Set(0);
     ++changes;
@@ -48,12 +57,13 @@ Strong<Texture> Texture::From(const Image& image, bool mipmaps) {
     return texture;
 }
 
-Strong<Texture> Texture::From(Image image, std::vector<uint8_t> file) {
+Strong<Texture> Texture::From(Image image, std::vector<uint8_t> file, FileReader readAgain) {
     if (sizeLimit > 0 && !image.pixels.empty()) Fit(image, sizeLimit);
     image.AddMipmaps();
     Strong<Texture> texture = MakeAsset<Texture>(image.width, image.height, PixelFormat::Rgba8, true);
     texture->pixels_ = std::move(image.pixels);
-    texture->file_ = std::make_shared<const std::vector<uint8_t>>(std::move(file));
+    if (texture->pixels_.empty()) texture->file_ = std::move(file);
+    texture->readAgain_ = std::move(readAgain);
     constexpr int large = 512 * 512;
     if (image.width * image.height > large)
         MainThread::Spread([self = Ref<Texture>(texture.get())] {
@@ -130,7 +140,7 @@ void Texture::SendSampling() {
     if (!detailNow.anisotropic || sampling.filter == TextureFilter::Point) sampling.anisotropy = 1;
     if (!keepsSize_) sampling.halvings = std::max(0, detailNow.halvings - leftOut_);
     Device::current()->SetSampling(gpu_.id(), sampling);
-    if (leftOut_ != Unseen()) Renew();
+    if (isOutdated()) Renew();
 }
 void Texture::SetWrap(TextureWrap wrap) {
     TextureSampling sampling = sampling_;
@@ -148,7 +158,7 @@ void Texture::Write(const PixelRect& part, std::span<const uint8_t> pixels) {
         pixels.size() < BytesOf(format(), part.width, part.height))
         throw OutOfRange(
             fmt::format("\"{}\": {} x {} pixels don't fit at {}, {}", name(), part.width, part.height, part.x, part.y));
-    if (file_) Free();  // the device may have it compressed, or in a smaller size
+    if (readAgain_) Free();  // the device may have it compressed, or in a smaller size
     if (readable_ || !gpu_.id()) {
         Unpack();
         pixels_.resize(BytesOf(format(), width(), height()));
@@ -163,7 +173,8 @@ void Texture::Write(const PixelRect& part, std::span<const uint8_t> pixels) {
                             pixels_.begin() + ptrdiff_t(size_t(part.y + y) * stride + BytesOf(format(), part.x, 1)));
         }
     }
-    file_ = nullptr;
+    file_.clear();
+    readAgain_ = nullptr;
     if (!gpu_.id()) return;
     Device::current()->WriteTexture(gpu_.id(), part, pixels);
     if (form_.mipmaps) Device::current()->RefreshMipmaps(gpu_.id());
@@ -177,8 +188,17 @@ static std::vector<uint8_t> Decode(std::span<const uint8_t> file, const TextureF
     return std::move(image.pixels);
 }
 
+void Texture::Fetch() const {
+    if (!pixels_.empty() || !file_.empty() || !readAgain_) return;
+    if (Attempt(fmt::format("reading \"{}\" again", name()), [&] { file_ = readAgain_(); })) return;
+    // An update may have replaced the file. Trying again in each frame would take long.
+    readAgain_ = nullptr;
+    pixels_ = Image(width(), height(), Color::magenta).pixels;
+}
+
 void Texture::Unpack() const {
-    if (pixels_.empty() && file_) pixels_ = Decode(*file_, form_, name());
+    Fetch();
+    if (pixels_.empty() && !file_.empty()) pixels_ = Decode(file_, form_, name());
 }
 
 Image Texture::Read() const {
@@ -208,6 +228,18 @@ GpuId Texture::gpu() {
     }
     Device* device = Device::current();
     if (!device || !alive()) return 0;
+    static uint32_t generation = 0;
+    if (std::exchange(generation, Device::generation()) != Device::generation()) {
+        // The last device was lost. The next frames need most of its textures, so all their files are read again at once, on
+        // several threads.
+        const std::vector<Texture*> lost(onDeviceOnly().begin(), onDeviceOnly().end());
+        const auto read = [&](size_t i, size_t) {
+            lost[i]->Fetch();
+            if (!AstcPicture::Read(lost[i]->file_)) lost[i]->Unpack();
+        };
+        ParallelFor(lost.size(), 1, read, [&](size_t i, size_t) { lost[i]->gpu(); });
+        return gpu();
+    }
     GpuId id = Make(*device);
     if (!id) return broken().gpu();
     gpu_.Set(id);
@@ -219,14 +251,14 @@ GpuId Texture::gpu() {
 // Returns how many of the largest sizes aren't drawn at this quality level. They aren't uploaded if the file can provide
 // them later.
 int Texture::Unseen() const {
-    return keepsSize_ || !file_ ? 0 : HalvingsOf(form_, detailNow.halvings);
+    return keepsSize_ || !readAgain_ ? 0 : HalvingsOf(form_, detailNow.halvings);
 }
 
 GpuId Texture::Make(Device& device) {
     TextureForm form = form_;
     std::span<const uint8_t> content;
-    if (const auto packed = pixels_.empty() && file_ ? AstcPicture::Read(*file_) : std::nullopt;
-        packed && device.Supports(packed->form.format, false)) {
+    Fetch();
+    if (const auto packed = AstcPicture::Read(file_); packed && device.Supports(packed->form.format, false)) {
         form = packed->form;
         content = packed->blocks;
     } else {
@@ -237,22 +269,50 @@ GpuId Texture::Make(Device& device) {
     for (int i = 0; i < leftOut_; ++i, form = form.Halved())
         content = content.subspan(BytesOf(form.format, form.width, form.height));
     const GpuId id = MakeReadableTexture(device, form, content);
-    if (!readable_ || file_) std::vector<uint8_t>().swap(pixels_);
+    if (!readable_ || readAgain_) std::vector<uint8_t>().swap(pixels_);
+    std::vector<uint8_t>().swap(file_);
+    if (readAgain_) onDeviceOnly().insert(this);
     return id;
 }
 
-// Uploads the sizes that are seen now. A worker decodes the file first, and until then the texture is drawn as it is.
+// ---- uploading other sizes after a change of the quality level
+
+// Textures are drawn as they are until a worker has read and decoded their file. Only a few are read at once: all together
+// would take as much memory as the device has of them.
+static std::deque<Ref<Texture>> outdated;
+static int beingRead = 0;
+
 void Texture::Renew() {
-    ThreadPool::Shared().Start([self = Ref<Texture>(this), file = file_, form = form_, name = name()](const Job&) {
-        const auto pixels = std::make_shared<std::vector<uint8_t>>();
-        if (!AstcPicture::Read(*file)) *pixels = Decode(*file, form, name);
-        MainThread::Post([self, file, pixels] {
-            if (!self || self->file_ != file || self->leftOut_ == self->Unseen()) return;
-            self->pixels_ = std::move(*pixels);
-            self->Free();
-            self->gpu();
-        });
-    });
+    outdated.emplace_back(this);
+    RenewNext();
+}
+
+void Texture::RenewNext() {
+    constexpr int mostAtOnce = 4;
+    while (beingRead < mostAtOnce && !outdated.empty()) {
+        const Ref<Texture> self = outdated.front();
+        outdated.pop_front();
+        if (!self || !self->isOutdated()) continue;
+        ++beingRead;
+        ThreadPool::Shared().Start(
+            [self, read = self->readAgain_, form = self->form_, name = self->name()](const Job&) {
+                const auto content = std::make_shared<std::vector<uint8_t>>();
+                Attempt(name, [&] {
+                    *content = read();
+                    if (!AstcPicture::Read(*content)) *content = Decode(*content, form, name);
+                });
+                MainThread::Post([=] {
+                    MainThread::Spread([=] {
+                        --beingRead;
+                        RenewNext();
+                        if (content->empty() || !self || !self->isOutdated()) return;
+                        (AstcPicture::Read(*content) ? self->file_ : self->pixels_) = std::move(*content);
+                        self->Free();
+                        self->gpu();
+                    });
+                });
+            });
+    }
 }
 
 }  // namespace engine

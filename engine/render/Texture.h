@@ -34,10 +34,11 @@ public:
     ~Texture() override;
     static Strong<Texture> From(const Image& image, bool mipmaps = true);
     static Strong<Texture> From(PixelFormat format, int width, int height, std::vector<uint8_t> pixels);
-    // Takes over a decoded image together with its file. After the upload, only the file stays in memory, which is much
-    // smaller. It is decoded again when the pixels are needed, such as for a new device. For a file that the device can
-    // draw without decoding it (AstcPicture), the image only has a size.
-    static Strong<Texture> From(Image image, std::vector<uint8_t> file);
+    // Takes over a decoded image together with its file. After the upload, neither stays in memory: `readAgain` returns
+    // the file when the pixels are needed, such as for a new device. It is called on any thread, and throws if the file is
+    // gone. For a file that the device can draw without decoding it (AstcPicture), the image only has a size.
+    using FileReader = std::function<std::vector<uint8_t>()>;
+    static Strong<Texture> From(Image image, std::vector<uint8_t> file, FileReader readAgain);
 
     // Built-in textures, which always exist. `broken` is a conspicuous magenta pattern.
     static Texture& white();
@@ -99,13 +100,17 @@ protected:
 
 private:
     void SendSampling();
+    void Fetch() const;   // reads the file again unless the texture's content is in memory
     void Unpack() const;  // decodes the file if the pixels aren't in memory
     int Unseen() const;
+    bool isOutdated() const { return readAgain_ && leftOut_ != Unseen(); }  // other sizes are seen than the device has
     void Renew();
+    static void RenewNext();
 
     mutable std::vector<uint8_t> pixels_;
-    // null if the texture wasn't made from a file or was changed since then
-    std::shared_ptr<const std::vector<uint8_t>> file_;
+    mutable std::vector<uint8_t> file_;  // if it isn't decoded; empty after the upload
+    // empty if the texture wasn't made from a file or was changed since then
+    mutable FileReader readAgain_;
     int leftOut_ = 0;  // how many of its largest sizes the device doesn't have
     TextureSampling sampling_;
     GpuHandle gpu_;

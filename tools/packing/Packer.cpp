@@ -158,7 +158,7 @@ Result Pack(const Order& order) {
     CompleteConfig(bundles);
     bundles.push_back(MakeManifest(bundles, order.platform));
     StoreClips(bundles);
-    if (order.platform == "Android" || order.platform == "iOS") CompressForPhones(bundles, order.target);
+    if (order.platform == "Android" || order.platform == "iOS") CompressForPhones(bundles, {order.target});
     Result result{.bundles = bundles.size()};
     AssetBundleInfoList earlier = ReadEarlierList(order, result);
     // Without the scripts in "base.ab", no client could start.

@@ -1,6 +1,7 @@
 // Phones draw AstcPictures without decoding them, which takes a ninth of the memory. Releases for phones therefore contain
-// the pictures that materials draw as "_MainTex" in this form. All others stay exact: sprites, atlases, what shaders read
-// under other names, such as noise or heights, and small pictures, which may be tables of colours.
+// the pictures of materials, lightmaps and atlases in this form. All others stay exact: single sprites, pictures that
+// components give to shaders, and small ones, which may be tables of colours. So does a large picture of a material from
+// which the shader reads numbers, such as heights, if the shader says so: "#pragma property texture _Heights black exact".
 #pragma once
 
 #include "engine/files/Files.h"
@@ -8,8 +9,9 @@
 
 namespace packing {
 
-// Compressing a picture of 2048 x 2048 pixels takes a second, so this takes over those that the bundles in `target`, the
-// last release, have already.
-void CompressForPhones(std::vector<BundleSource>& bundles, const engine::fs::path& target);
+// Compressing a picture of 2048 x 2048 pixels takes a second, so this takes over those that the bundles in the folders
+// `packed` have already. The last release comes first: another version of the encoder may write other bytes, and all
+// players would download the picture again.
+void CompressForPhones(std::vector<BundleSource>& bundles, const std::vector<engine::fs::path>& packed);
 
 }  // namespace packing

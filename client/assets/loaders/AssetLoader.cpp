@@ -73,7 +73,7 @@ Sequence AssetLoader::LoadAsset_Impl(std::string bundle, std::string asset, cons
         loaded = record->LoadAsset(asset, *type);
     } else {
         AssetUtils::MarkIO();
-        std::shared_ptr<AssetRequest> load = record->assetBundle()->LoadAsync(asset, *type);
+        std::shared_ptr<AssetRequest> load = record->assetBundle()->LoadAsync(asset, *type, int(options.priority));
         co_await load;
         loaded = load->asset();
     }
@@ -85,8 +85,8 @@ Sequence AssetLoader::LoadAsset_Impl(std::string bundle, std::string asset, cons
 }
 
 Sequence AssetLoader::LoadAssetList_Impl(std::string bundle, const std::type_info* type, AnyListCallback callback) {
-    AssetBundleLoadRequestPtr request =
-        AssetBundleCacheManager::Instance().LoadAssetBundleAsync(bundle, eABLoadPriority::eHigh);
+    constexpr eABLoadPriority priority = eABLoadPriority::eHigh;
+    AssetBundleLoadRequestPtr request = AssetBundleCacheManager::Instance().LoadAssetBundleAsync(bundle, priority);
     co_await request;
     AssetBundleRefPtr record = request->MainAssetBundle();
     ReleaseLater(std::move(request));
@@ -94,7 +94,7 @@ Sequence AssetLoader::LoadAssetList_Impl(std::string bundle, const std::type_inf
     if (record) {
         record = AssetCacheManager::Instance()->CachingAsset(record);
         AssetUtils::MarkIO();
-        for (auto& load : record->assetBundle()->LoadAllAsync(*type)) {
+        for (auto& load : record->assetBundle()->LoadAllAsync(*type, int(priority))) {
             co_await load;
             if (load->asset()) loaded.push_back(load->asset());
         }

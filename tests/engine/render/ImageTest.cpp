@@ -161,7 +161,7 @@ TEST(ImageTest, TextureOfAFileIsDrawnByEachNewDevice) {
     Image picture(8, 4, Color::red);  // with a green upper half
     for (int i = 16; i < 32; ++i) picture.Set(i % 8, i / 8, Color::green);
     Texture::sizeLimit = 4;
-    const Strong<Texture> texture = Texture::From(picture, EncodePng(picture));
+    const Strong<Texture> texture = Texture::From(picture, {}, [&] { return EncodePng(picture); });
     Texture::sizeLimit = 0;
     texture->SetFilter(TextureFilter::Point);
     const auto draw = [&] {
@@ -185,18 +185,26 @@ TEST(ImageTest, TextureOfAFileIsDrawnByEachNewDevice) {
 }
 
 struct FormDevice : NullDevice {
-    TextureForm last;  // of the textures that were made
+    TextureForm last;         // of the textures that were made
+    std::map<int, int> made;  // how many of each width
     GpuId MakeTexture(const TextureForm& form, std::span<const uint8_t> pixels) override {
         last = form;
+        ++made[form.width];
         return NullDevice::MakeTexture(form, pixels);
     }
 };
 
 Strong<Texture> LoadTexture(const Bytes& bytes) {
-    AssetFile file{.name = "flag", .kind = "texture", .bytes = bytes};
+    AssetFile file{.name = "flag", .kind = "texture", .bytes = bytes, .readAgain = [bytes] { return bytes; }};
     const AssetKind& kind = *AssetKinds::Find("texture");
     kind.prepare(file);
     return dynamic_cast<Texture*>(kind.make(file).get());
+}
+
+// Uploads the texture to a device that is lost right afterwards.
+void UploadOnce(Texture& texture) {
+    FormDevice device;
+    texture.gpu();
 }
 
 // Releases for phones contain such pictures.
@@ -208,14 +216,17 @@ TEST(ImageTest, CompressedPictureStaysCompressedOnPhonesAndIsDrawnLikeAnyOther) 
             picture.Set(i % 64, i / 64, i % 2 ? Color::black : Color::white);
         else if (i / 64 >= 16)
             picture.Set(i % 64, i / 64, Color::green);
-    const Bytes packed = AstcPicture::Encode(picture);
-    for (const bool drawsAstc : {stage.device->Supports(AstcPicture::format, false), false}) {
+    const bool canDrawAstc = stage.device->Supports(AstcPicture::format, false);
+    for (const auto& [format, drawsAstc] :
+         {std::pair(AstcPicture::format, canDrawAstc), {AstcPicture::fine, canDrawAstc}, {AstcPicture::fine, false}}) {
+        const Bytes packed = AstcPicture::Encode(picture, format);
+        EXPECT_THROW(DecodeImage(std::span(packed).first(packed.size() - 1)), FormatError);
         AddRenderKinds(drawsAstc);
         const Strong<Texture> texture = LoadTexture(packed);
         {
             FormDevice phone;
             texture->gpu();
-            EXPECT_EQ(phone.last.format, drawsAstc ? AstcPicture::format : PixelFormat::Rgba8);
+            EXPECT_EQ(phone.last.format, drawsAstc ? format : PixelFormat::Rgba8);
         }
         const auto draw = [&](int width, int height) {
             const Strong<RenderTexture> shown = MakeAsset<RenderTexture>(width, height);
@@ -232,7 +243,6 @@ TEST(ImageTest, CompressedPictureStaysCompressedOnPhonesAndIsDrawnLikeAnyOther) 
         texture->Write({0, 0, 1, 1}, std::vector<uint8_t>{0, 0, 255, 255});
         EXPECT_TRUE(Near(draw(64, 32).At(0, 0), Color::blue));
     }
-    EXPECT_THROW(DecodeImage(std::span(packed).first(packed.size() - 1)), FormatError);
 }
 
 TEST(ImageTest, DeviceOnlyGetsTheSizesThatTheQualityLevelDraws) {
@@ -262,6 +272,40 @@ TEST(ImageTest, DeviceOnlyGetsTheSizesThatTheQualityLevelDraws) {
     Quality::current().textureLimit = before;
 }
 
+// The player may choose a better quality during play.
+TEST(ImageTest, TexturesGetTheirLargerSizesOneAfterTheOther) {
+    constexpr int count = 12;
+    FormDevice device;
+    TestWorld world;
+    InstallRender(world, device);
+    const int limit = std::exchange(Quality::current().textureLimit, 1);
+    world.Frame(0);
+    std::atomic<int> read = 0;
+    std::vector<Strong<Texture>> textures;
+    for (int i = 0; i < count; ++i)
+        textures.push_back(Texture::From(Image(64, 64, Color::red), {}, [&] {
+            ++read;
+            return EncodePng(Image(64, 64, Color::red));
+        }));
+    const auto draw = [&] {
+        world.Frame(0);
+        for (const Strong<Texture>& texture : textures) texture->gpu();
+    };
+    draw();
+    device.made.clear();
+    Quality::current().textureLimit = limit;
+    int most = 0, mostInMemory = 0;
+    EXPECT_TRUE(WaitUntil([&] { return device.made[64] == count; },
+                          [&] {
+                              const int before = device.made[64];
+                              draw();
+                              most = std::max(most, device.made[64] - before);
+                              mostInMemory = std::max(mostInMemory, read - device.made[64]);
+                          }));
+    EXPECT_EQ(most, 1);
+    EXPECT_LT(mostInMemory, count / 2);
+}
+
 TEST(ImageTest, LargeTexturesAreUploadedOneAfterTheOtherBeforeTheyAreDrawn) {
     NullDevice device;
     TestWorld world;
@@ -284,6 +328,75 @@ TEST(ImageTest, LargeTexturesAreUploadedOneAfterTheOtherBeforeTheyAreDrawn) {
     EXPECT_EQ(device.alive, others + 2);
     bundle->Unload(UnloadAssets::Yes);
     EXPECT_EQ(device.alive, others);
+}
+
+// A map may have hundreds of textures that nobody sees yet.
+TEST(ImageTest, RequestedTextureIsUploadedBeforeThoseOfAMap) {
+    NullDevice device;
+    TestWorld world;
+    InstallRender(world, device);
+    const std::string picture(AsText(EncodePng(Image(1024, 512, Color::red))));
+    std::vector<PackedItem> files{{"window", "texture", picture}};
+    for (int i = 0; i < 30; ++i) files.push_back({fmt::format("map{}", i), "texture", picture});
+    Bundle* bundle = Bundle::Open(PackBundle("a.ab", files), "a.ab");
+    const auto window = bundle->LoadAsync("window", typeid(Texture));
+    for (int i = 0; i < 30; ++i) bundle->Load(fmt::format("map{}", i), typeid(Texture));
+    int frames = 0;
+    EXPECT_TRUE(WaitUntil([&] { return window->isDone(); }, [&] { world.Frame(0), ++frames; }));
+    EXPECT_LT(frames, 15);
+    bundle->Unload(UnloadAssets::Yes);
+}
+
+// A phone may discard all textures while it shows another program. By then, an update may have replaced the bundle.
+TEST(ImageTest, TextureOfAClosedAndReplacedBundleIsDrawnByTheNextDevice) {
+    TestWorld world;
+    AddRenderKinds();
+    ScratchFolder folder;
+    const auto pack = [&](const Color& color) {
+        const std::string picture(AsText(EncodePng(Image(4, 2, color))));
+        WriteAtomically(folder / "a.ab", PackBundle("a.ab", {{"flag", "texture", picture}}));
+    };
+    pack(Color::red);
+    Bundle* bundle = Bundle::Open(folder / "a.ab");
+    const Strong<Texture> flag = bundle->Load<Texture>("flag");
+    UploadOnce(*flag);
+    bundle->Unload(UnloadAssets::No);
+    pack(Color::blue);
+    EXPECT_EQ(flag->Read().At(1, 1), Color::red);
+}
+
+// Otherwise, the first frames after the game's return would each wait for some files.
+TEST(ImageTest, NewDeviceGetsAllTexturesOfALostOneAtOnce) {
+    constexpr int count = 8;
+    TestWorld world;
+    std::vector<Strong<Texture>> textures;
+    for (int i = 0; i < count; ++i)
+        textures.push_back(Texture::From(Image(4, 2), {}, [] { return EncodePng(Image(4, 2, Color::red)); }));
+    {
+        FormDevice device;
+        for (const Strong<Texture>& texture : textures) texture->gpu();
+    }
+    textures.pop_back();
+    FormDevice next;
+    textures[0]->gpu();
+    EXPECT_EQ(next.made[4], count - 1);
+    for (const Strong<Texture>& texture : textures) texture->gpu();
+    EXPECT_EQ(next.alive, count - 1);
+}
+
+TEST(ImageTest, PictureWhoseFileIsGoneIsReportedOnce) {
+    TestWorld world;
+    bool isGone = false;
+    const Strong<Texture> flag = Texture::From(Image(4, 2, Color::red), {}, [&] {
+        return isGone ? throw FileNotFound("a.ab is gone") : EncodePng(Image(4, 2, Color::red));
+    });
+    UploadOnce(*flag);
+    isGone = true;
+    FormDevice next;
+    for (int i = 0; i < 3; ++i) flag->gpu();
+    EXPECT_EQ(next.last.width, 4);
+    EXPECT_EQ(flag->Read().At(1, 1), Color::magenta);
+    EXPECT_THAT(world.TakeComplaints(), testing::ElementsAre(testing::HasSubstr("a.ab is gone")));
 }
 
 TEST(ImageTest, TemporaryTexturesAreReusedOnceReleased) {

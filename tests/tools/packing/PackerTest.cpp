@@ -179,25 +179,39 @@ TEST_F(PackerTest, BundleWithTheSameContentStaysAsItWasCompressed) {
     EXPECT_LT(fs::file_size(order.target / "a.ab"), stored.size());
 }
 
-// Only those that materials draw as "_MainTex": a shader may read exact numbers from others.
-TEST_F(PackerTest, ReleasesForPhonesContainThePicturesOfMaterialsCompressed) {
+TEST_F(PackerTest, ReleasesForPhonesContainThePicturesOfMaterialsLightmapsAndAtlasesCompressed) {
     const auto picture = [&](const std::string& name, int side, const Color& color) {
         Source("a.ab/" + name, AsText(EncodePng(Image(side, side, color))));
     };
-    for (const char* name : {"bark.png", "heights.png", "signs.atlas/star.png"}) picture(name, 256, Color::red);
+    for (const char* name : {"bark", "bumps", "noon", "night", "portrait", "heights", "signs.atlas/star"})
+        picture(fmt::format("{}.png", name), 256, Color::red);
     picture("palette.png", 16, Color::red);
-    for (const char* name : {"bark", "signs", "palette"})
-        Source(fmt::format("a.ab/{}.material.json", name),
-               fmt::format(R"({{"shader": "Plain", "textures": {{"_MainTex": "{}"}}}})", name));
+    Source("a.ab/Rough.glsl", R"(
+        #pragma shader Rough
+        #pragma property texture _MainTex
+        #pragma property texture _BumpMap normal
+        #pragma property texture _Palette
+        #pragma property texture _Heights black exact
+        #pragma vertex standard
+        #pragma fragment
+        void main() {})");
+    Source("a.ab/Bark.material.json", R"({"shader": "Rough", "textures": {
+        "_MainTex": "bark", "_BumpMap": "bumps", "_Palette": "palette", "_Heights": "heights"}})");
+    Source("a.ab/ShownHeights.material.json", R"({"shader": "Plain", "textures": {"_MainTex": "heights"}})");
+    Source("a.ab/Yard.scene.json",
+           R"({"lightmaps": {"maps": [{"color": "@noon", "direction": null}]}, "objects": []})");
+    Source("a.ab/Night.data.json", R"({"R4OSupport.R4OLightmapDataScriptableObject": {
+        "m_R4OLightmapData": [{"lightmapColor": "@night"}]}})");
     order.platform = "Android";
     Pack(order);
     EXPECT_EQ(Pack(order).changed, 0u);
     picture("bark.png", 256, Color::green);
     EXPECT_EQ(Pack(order).changed, 1u);
     Bundle* bundle = Open("a.ab");
-    for (const char* exact : {"heights", "signs", "palette"})
+    for (const char* exact : {"heights", "palette", "portrait"})
         EXPECT_NO_THROW(ReadPictureSize(bundle->ReadFile(exact, "texture"))) << exact << " is still a PNG file";
-    EXPECT_TRUE(AstcPicture::Read(bundle->ReadFile("bark", "texture")));
+    for (const char* drawn : {"bark", "bumps", "noon", "night", "signs"})
+        EXPECT_TRUE(AstcPicture::Read(bundle->ReadFile(drawn, "texture"))) << drawn;
     EXPECT_EQ(DecodeImage(bundle->ReadFile("bark", "texture")).At(9, 9), Color::green);
 }
 

@@ -10,7 +10,7 @@
 #pragma property float _Cutoff 0.5
 #pragma property float _Cull 2
 #pragma property float _ZTest 4
-#pragma property texture _ClipHeightTex
+#pragma property texture _ClipHeightTex white exact
 #pragma property float _ClipHeight 0
 #pragma keywords _CUTOUT _FLASH_MODE_ON ENABLE_HIGHTCLIP
 #pragma holes

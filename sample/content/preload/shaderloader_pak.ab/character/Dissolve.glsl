@@ -3,7 +3,7 @@
 #pragma shader Custom/Character/CH_Dissolve
 #pragma tag RenderType Opaque
 #pragma property texture _MainTex
-#pragma property texture _NoiseTex gray
+#pragma property texture _NoiseTex gray exact
 #pragma property color _Color
 #pragma property float _Cutoff 0.5
 #pragma property color _EdgeColor 1 0.45 0.1 1

@@ -4,7 +4,7 @@
 #pragma shader Custom/Character/CH_Reappear
 #pragma tag RenderType Opaque
 #pragma property texture _MainTex
-#pragma property texture _NoiseTex gray
+#pragma property texture _NoiseTex gray exact
 #pragma property color _Color
 #pragma property float _Cutoff 0.5
 #pragma property color _EdgeColor

@@ -2,7 +2,7 @@
 // Character/Body.
 #pragma shader Effect/Rising
 #pragma queue transparent
-#pragma property texture _ClipHeightTex
+#pragma property texture _ClipHeightTex white exact
 #pragma property color _TintColor 1 0.6 0.2 1
 #pragma property float _ClipHeight 0
 #pragma property float _RimWidth 0.12

@@ -3,7 +3,7 @@
 #pragma queue transparent
 #pragma property texture _MainTex white
 #pragma property texture _MaskTex white
-#pragma property texture _TurbulenceTex gray
+#pragma property texture _TurbulenceTex gray exact
 #pragma property texture _TurbulenceMask white
 #pragma property color _MainColor 1 1 1 1
 #pragma property float _Brightness 1
