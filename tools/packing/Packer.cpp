@@ -124,11 +124,13 @@ bool IsIntact(const fs::path& file, const AssetBundleInfo& info) {
 }
 
 // Writes a bundle to the target folder, and returns its entry for the file list. Nearly all the time goes into
-// compressing, so a bundle that the folder has already stays as it is.
+// compressing, so a bundle that the folder has already stays as it is. An unchanged bundle that the folder lacks is copied
+// from the last release: another packer may compress it differently, and all players would download it again.
 AssetBundleInfo WriteBundle(const BundleSource& bundle, const BundleArchive& archive, const fs::path& target,
-                            const AssetBundleInfoList& earlier) {
-    const fs::path file = target / bundle.name;
+                            const AssetBundleInfoList& earlier, const fs::path& lastRelease) {
+    const fs::path file = target / bundle.name, published = lastRelease / bundle.name;
     const client::AssetBundleInfoPtr before = earlier.Find(bundle.name);
+    if (before && !IsIntact(file, *before) && IsIntact(published, *before)) WriteAtomically(file, ReadFile(published));
     AssetBundleInfo entry;
     if (before && IsIntact(file, *before) && archive.IsIn(file)) {
         entry = *before;
@@ -158,7 +160,8 @@ Result Pack(const Order& order) {
     CompleteConfig(bundles);
     bundles.push_back(MakeManifest(bundles, order.platform));
     StoreClips(bundles);
-    if (order.platform == "Android" || order.platform == "iOS") CompressForPhones(bundles, order.target);
+    const fs::path lastRelease = order.earlierList.empty() ? order.target : order.earlierList.parent_path();
+    if (order.platform == "Android" || order.platform == "iOS") CompressForPhones(bundles, {lastRelease, order.target});
     Result result{.bundles = bundles.size()};
     AssetBundleInfoList earlier = ReadEarlierList(order, result);
     // Without the scripts in "base.ab", no client could start.
@@ -172,8 +175,9 @@ Result Pack(const Order& order) {
                                               bundle.name, character));
     const std::vector<BundleArchive> archives(bundles.begin(), bundles.end());
     std::vector<AssetBundleInfo> entries(bundles.size());
-    OnAllCores(bundles.size(),
-               [&](size_t i) { entries[i] = WriteBundle(bundles[i], archives[i], order.target, earlier); });
+    OnAllCores(bundles.size(), [&](size_t i) {
+        entries[i] = WriteBundle(bundles[i], archives[i], order.target, earlier, lastRelease);
+    });
     for (const AssetBundleInfo& entry : entries) {
         result.changed += entry.version > earlier.topVersion();
         result.bytes += uint64_t(entry.fileSize);

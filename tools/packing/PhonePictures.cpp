@@ -26,7 +26,7 @@ bool IsLarge(const PackedAsset& picture) {
     return std::min(size.width, size.height) >= smallest;
 }
 
-// Returns the file from a bundle of the last release, or nothing.
+// Returns the file from a packed bundle, or nothing.
 std::optional<Bytes> Earlier(const fs::path& bundle, const std::string& file) {
     if (!fs::exists(bundle)) return {};
     try {
@@ -39,7 +39,7 @@ std::optional<Bytes> Earlier(const fs::path& bundle, const std::string& file) {
 
 }  // namespace
 
-void CompressForPhones(std::vector<BundleSource>& bundles, const fs::path& target) {
+void CompressForPhones(std::vector<BundleSource>& bundles, const std::vector<fs::path>& packed) {
     const ContentIndex index(bundles);
     std::set<const PackedAsset*> drawn;
     ForEachAsset(bundles, [&](const BundleSource& bundle, const PackedAsset& asset) {
@@ -47,16 +47,18 @@ void CompressForPhones(std::vector<BundleSource>& bundles, const fs::path& targe
         const std::string texture = ReadJson<Painted>(AsText(asset.bytes)).textures["_MainTex"];
         drawn.insert(index.Find(bundle, texture, "texture").asset);
     });
-    std::vector<std::pair<fs::path, PackedAsset*>> chosen;
+    std::vector<std::pair<const std::string*, PackedAsset*>> chosen;  // with the name of its bundle
     ForEachAsset(bundles, [&](const BundleSource& bundle, PackedAsset& asset) {
         if (drawn.contains(&asset) && !asset.file.ends_with(".atlas.png") && IsLarge(asset))
-            chosen.emplace_back(target / bundle.name, &asset);
+            chosen.emplace_back(&bundle.name, &asset);
     });
     OnAllCores(chosen.size(), [&](size_t i) {
         auto& [bundle, picture] = chosen[i];
-        // The checksum in the name tells whether the last release was made from the same picture.
+        // The checksum in the name tells whether the packed file was made from the same picture.
         picture->file += fmt::format(".{:08x}.astc", Crc32(picture->bytes));
-        std::optional<Bytes> earlier = Earlier(bundle, picture->file);
+        std::optional<Bytes> earlier;
+        for (const fs::path& folder : packed)
+            if (!earlier) earlier = Earlier(folder / *bundle, picture->file);
         picture->bytes = earlier ? std::move(*earlier) : AstcPicture::Encode(DecodeImage(picture->bytes));
     });
 }

@@ -8,8 +8,8 @@
 
 namespace packing {
 
-// Compressing a picture of 2048 x 2048 pixels takes a second, so this takes over those that the bundles in `target`, the
-// last release, have already.
-void CompressForPhones(std::vector<BundleSource>& bundles, const engine::fs::path& target);
+// Compressing a picture of 2048 x 2048 pixels takes a second, so this takes over those that the bundles in one of the
+// folders `packed` have already. The last release comes first: compressed by another packer, a picture would differ.
+void CompressForPhones(std::vector<BundleSource>& bundles, const std::vector<engine::fs::path>& packed);
 
 }  // namespace packing
