@@ -3,11 +3,14 @@
 #include "client/assets/patch/AssetBundleInfo.h"
 #include "client/assets/patch/UpdateDefines.h"
 #include "client/files/FileHelper.h"
+#include "client/files/RawFile.h"
 #include "engine/content/AssetKinds.h"
 #include "engine/content/Manifest.h"
+#include "engine/core/Attempt.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
 #include "engine/files/Checksum.h"
+#include "engine/files/ZipReader.h"
 #include "engine/json/Records.h"
 #include "tools/packing/AllCores.h"
 #include "tools/packing/BundleArchive.h"
@@ -119,6 +122,26 @@ AssetBundleInfoList ReadEarlierList(const Order& order, Result& result) {
     return earlier;
 }
 
+// Warns about tables whose columns have changed since the last release. The programs that players have don't read such
+// tables: they would show a world without its people, for example.
+void TellChangedColumns(const BundleSource& config, const fs::path& last) {
+    if (!fs::exists(last)) return;
+    const auto columns = [](Bytes table) {
+        client::RawFile file;
+        file.ReadFile(std::move(table));
+        return std::pair(file.MaxKeys, file.CRC);
+    };
+    Attempt("comparing the tables with those of the last release", [&] {
+        const ZipReader zip = ZipReader::FromFile(last);
+        for (const PackedAsset& table : config.assets) {
+            const auto entry = table.file.starts_with("rawdata/") ? zip.Find(table.file) : std::nullopt;
+            if (entry && columns(zip.Read(*entry)) != columns(table.bytes))
+                LogWarning("the columns of {} have changed, so players need a new program for this release",
+                           table.file);
+        }
+    });
+}
+
 bool IsIntact(const fs::path& file, const AssetBundleInfo& info) {
     return fs::exists(file) && int64_t(fs::file_size(file)) == info.fileSize && int64_t(Crc32OfFile(file)) == info.crc;
 }
@@ -164,6 +187,8 @@ Result Pack(const Order& order) {
     if (order.platform == "Android" || order.platform == "iOS") CompressForPhones(bundles, {lastRelease, order.target});
     Result result{.bundles = bundles.size()};
     AssetBundleInfoList earlier = ReadEarlierList(order, result);
+    for (const BundleSource& bundle : bundles)
+        if (bundle.name == "config.ab") TellChangedColumns(bundle, lastRelease / bundle.name);
     // Without the scripts in "base.ab", no client could start.
     if (earlier.Find("base.ab") && std::ranges::find(bundles, "base.ab", &BundleSource::name) == bundles.end())
         throw FileNotFound(fmt::format("{} has no folder \"base\", unlike the source folder of the last release",

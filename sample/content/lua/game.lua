@@ -1,5 +1,14 @@
 -- The game after start-up: changes maps, handles the server's messages, and updates the other scripts every frame.
-local places, texts, windows = require "lua.places", require "base.texts", require "lua.windows"
+local texts, goodbye = require "base.texts", require "lua.windows.goodbye"
+
+-- The lowest `version` in AppConfig.json of all programs that can read this content. Players of older ones are asked to
+-- install the new one, before the other scripts are read: these may need functions that their program lacks.
+local oldestProgram = 1
+if ConfigData.AppDataModel.AppConfig_GetInt("version") < oldestProgram then
+    return {Start = function() goodbye.Ask(texts.old_program, Lua.RebootHelper.Reboot) end}
+end
+
+local places, windows = require "lua.places", require "lua.windows"
 local join, link, travel, maps = require "lua.join", require "lua.link", require "lua.travel", require "lua.maps"
 local entities, fight, loot, chat = require "lua.entities", require "lua.fight", require "lua.loot", require "lua.chat"
 local notices, tale = require "lua.notices", require "lua.tale"
@@ -9,7 +18,7 @@ local chant, glass, skillbar = require "lua.chant", require "lua.glass", require
 local things, shop, portrait = require "lua.things", require "lua.windows.shop", require "lua.windows.portrait"
 local status, farewell = require "lua.windows.status", require "lua.windows.farewell"
 local heroes, areamap, heat = require "lua.windows.heroes", require "lua.windows.areamap", require "lua.windows.heat"
-local login, settings, goodbye = require "lua.windows.login", require "lua.windows.settings", require "lua.windows.goodbye"
+local login, settings = require "lua.windows.login", require "lua.windows.settings"
 local game = {}
 
 local SceneInterface = Lua.SceneInterface

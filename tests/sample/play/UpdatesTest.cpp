@@ -271,5 +271,16 @@ TEST(Updates, NewerReleaseStaysWhenTheServerGoesBack) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
+// The next content needs a newer program than the one on the device.
+TEST(Updates, ProgramThatIsTooOldAsksForTheNewOne) {
+    ValleyGame game;
+    game.files.Offer({"binary.ab", 100, 0, Rewrite("binary.ab", {{"oldestProgram = 1", "oldestProgram = 2"}})});
+    EXPECT_TRUE(game.Until([] { return Hand::Sees("Goodbye/Panel/Question"); }));
+    EXPECT_THAT(TextOf("Goodbye/Panel/Question"), testing::EndsWith("install the new one"));
+    game.TakePicture("OldProgram");
+    EXPECT_FALSE(Hand::Sees("Login/Panel"));
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
 }  // namespace
 }  // namespace client

@@ -200,6 +200,21 @@ TEST_F(PackerTest, NewMachineTakesOverTheCompressedPicturesOfTheLastRelease) {
     EXPECT_EQ(Pack({order.source, folder / "empty", ListFile(), "Android"}).changed, 0u);
 }
 
+TEST_F(PackerTest, WarnsIfOlderProgramsCantReadATable) {
+    Source("config/readme.txt", "All tables are packed, though empty.");
+    Pack(order);
+    Pack(order);
+    EXPECT_THAT(world.TakeComplaints(), testing::IsEmpty());
+    constexpr size_t columns = 12;  // position of their number in the header
+    Repack("config.ab", [](auto& name, Bytes file) {
+        if (name == "rawdata/sceneconfig.bytes") ++file[columns];
+        return file;
+    });
+    Pack(order);
+    EXPECT_THAT(world.TakeComplaints(),
+                ElementsAre(HasSubstr("the columns of rawdata/sceneconfig.bytes have changed")));
+}
+
 // Only those that materials draw as "_MainTex": a shader may read exact numbers from others.
 TEST_F(PackerTest, ReleasesForPhonesContainThePicturesOfMaterialsCompressed) {
     const auto picture = [&](const std::string& name, int side, const Color& color) {
