@@ -84,6 +84,16 @@ local function Leave(why)
     for _, name in ipairs {"Menu", "Status"} do windows.Close(name) end
 end
 
+-- Has to be the server's number: GameWorld::protocolVersion tells when to raise both. They differ if this client has been
+-- open since before the server was replaced.
+local protocolVersion = 1
+local function CheckVersion(version)
+    if version == protocolVersion then return end
+    print("the server has version " .. version .. " of the protocol, this client has " .. protocolVersion)
+    Leave ""
+    goodbye.Ask(texts.new_release, Lua.RebootHelper.Reboot)
+end
+
 local function PlayMusic() Lua.GameInterface.SoundManager_PlayBgMusic(places[here.scene].music) end
 
 local function GoTo(scene, x, z)
@@ -133,6 +143,7 @@ local news = {
     end,
     [16] = function(seller, asked, _, wares) shop.Offer(seller, asked, wares) end,
     [29] = function() Leave(texts.taken_over) end,
+    [30] = CheckVersion,
 }
 
 -- The server has dazed the hero: for `seconds`, he can't walk, and the client shows a message when the player tries.
