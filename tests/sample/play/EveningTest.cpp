@@ -229,6 +229,13 @@ TEST(Evening, ScriptErrorLeavesTheRestPlayable) {
     EXPECT_EQ(game.errors.size(), 1u);
 }
 
+TEST(Evening, ScriptsGetOtherRandomNumbersAtEachStart) {
+    ValleyGame game;
+    ASSERT_TRUE(game.Until([] { return Hand::Sees("Login/Panel"); }));
+    // Without a seed, the numbers begin as with the seed 0.
+    ScriptState::current().Run("now = math.random() math.randomseed(0) assert(now ~= math.random())");
+}
+
 TEST(Evening, SwordUsesTheMaterialOfItsTableRow) {
     ValleyGame game;
     game.valley->SetHome(1, {62, 50});  // Tobias, a villager, passes by here.
