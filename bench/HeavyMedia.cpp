@@ -150,8 +150,8 @@ void Generate(const fs::path& sources) {
     for (int i = 0; i < HeavyMedia::icons; ++i)
         WriteAtomically(sources / fmt::format("ui/icons.ab/icons.atlas/icon{}.png", i),
                         EncodePng(Painting(128, uint32_t(i))));
-    // copies of one file weigh the same as different ones
     GenerateCity(sources / "map/city.ab");
+    // copies of one file weigh the same as different ones
     const fs::path sounds = sources / "sound/short.ab", songs = sources / "sound/songs.ab";
     Encode("-f lavfi -i sine=f=330:d=2.5 -ac 1", sounds / "Sound0.ogg");
     for (int i = 1; i < HeavyMedia::sounds; ++i)

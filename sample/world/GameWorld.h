@@ -22,6 +22,10 @@ namespace sample {
 class GameWorld {
 public:
     static constexpr int coins = 0;  // id of the coins among the items
+    // Raise this, here and in sample/content/lua/game.lua, whenever older scripts would misread a message of the server, or
+    // lack something that it offers, such as the name of a new item. Clients that are still open then ask their players to
+    // start the game again.
+    static inline int protocolVersion = 1;
     // The progress and the items of a hero, which are kept between visits.
     struct Belongings {
         int level = 1, deeds = 0, giants = 0;  // `deeds`: defeated monsters, `giants`: the bosses among them

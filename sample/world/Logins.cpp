@@ -6,7 +6,7 @@
 
 namespace sample {
 
-enum : uint8_t { Welcome = 2, TakenOver = 29 };  // messages of the system `valley`
+enum : uint8_t { Welcome = 2, TakenOver = 29, Version = 30 };  // messages of the system `valley`
 
 // Lets the player into the game. `isNewcomer`: the player hasn't chosen a name, but gets one like `name` that is free.
 void GameWorld::Enter(GameServer::Player& player, std::string name, bool isNewcomer) {
@@ -18,6 +18,7 @@ void GameWorld::Enter(GameServer::Player& player, std::string name, bool isNewco
     guest.hero.nature.name = name;
     guest.hero.nature.scene = 0;
     const auto now = std::chrono::system_clock::now().time_since_epoch();
+    Tell(guest, {valley, Version, Fields() << protocolVersion});
     Tell(guest, {valley, Welcome,
                  Fields() << fmt::format(fmt::runtime(words_("欢迎, {}!")), name)
                           << int64_t(std::chrono::duration_cast<std::chrono::milliseconds>(now).count()) << name});

@@ -3,11 +3,14 @@
 #include "client/assets/patch/AssetBundleInfo.h"
 #include "client/assets/patch/UpdateDefines.h"
 #include "client/files/FileHelper.h"
+#include "client/files/RawFile.h"
 #include "engine/content/AssetKinds.h"
 #include "engine/content/Manifest.h"
+#include "engine/core/Attempt.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
 #include "engine/files/Checksum.h"
+#include "engine/files/ZipReader.h"
 #include "engine/json/Records.h"
 #include "tools/packing/AllCores.h"
 #include "tools/packing/BundleArchive.h"
@@ -119,16 +122,38 @@ AssetBundleInfoList ReadEarlierList(const Order& order, Result& result) {
     return earlier;
 }
 
+// Warns about tables whose columns have changed since the last release. The programs that players have don't read such
+// tables: they would show a world without its people, for example.
+void TellChangedColumns(const BundleSource& config, const fs::path& last) {
+    if (!fs::exists(last)) return;
+    const auto columns = [](Bytes table) {
+        client::RawFile file;
+        file.ReadFile(std::move(table));
+        return std::pair(file.MaxKeys, file.CRC);
+    };
+    Attempt("comparing the tables with those of the last release", [&] {
+        const ZipReader zip = ZipReader::FromFile(last);
+        for (const PackedAsset& table : config.assets) {
+            const auto entry = table.file.starts_with("rawdata/") ? zip.Find(table.file) : std::nullopt;
+            if (entry && columns(zip.Read(*entry)) != columns(table.bytes))
+                LogWarning("the columns of {} have changed, so players need a new program for this release",
+                           table.file);
+        }
+    });
+}
+
 bool IsIntact(const fs::path& file, const AssetBundleInfo& info) {
     return fs::exists(file) && int64_t(fs::file_size(file)) == info.fileSize && int64_t(Crc32OfFile(file)) == info.crc;
 }
 
 // Writes a bundle to the target folder, and returns its entry for the file list. Nearly all the time goes into
-// compressing, so a bundle that the folder has already stays as it is.
+// compressing, so a bundle that the folder has already stays as it is. An unchanged bundle that the folder lacks is copied
+// from the last release: another packer may compress it differently, and all players would download it again.
 AssetBundleInfo WriteBundle(const BundleSource& bundle, const BundleArchive& archive, const fs::path& target,
-                            const AssetBundleInfoList& earlier) {
-    const fs::path file = target / bundle.name;
+                            const AssetBundleInfoList& earlier, const fs::path& lastRelease) {
+    const fs::path file = target / bundle.name, published = lastRelease / bundle.name;
     const client::AssetBundleInfoPtr before = earlier.Find(bundle.name);
+    if (before && !IsIntact(file, *before) && IsIntact(published, *before)) WriteAtomically(file, ReadFile(published));
     AssetBundleInfo entry;
     if (before && IsIntact(file, *before) && archive.IsIn(file)) {
         entry = *before;
@@ -158,9 +183,12 @@ Result Pack(const Order& order) {
     CompleteConfig(bundles);
     bundles.push_back(MakeManifest(bundles, order.platform));
     StoreClips(bundles);
-    if (order.platform == "Android" || order.platform == "iOS") CompressForPhones(bundles, {order.target});
+    const fs::path lastRelease = order.earlierList.empty() ? order.target : order.earlierList.parent_path();
+    if (order.platform == "Android" || order.platform == "iOS") CompressForPhones(bundles, {lastRelease, order.target});
     Result result{.bundles = bundles.size()};
     AssetBundleInfoList earlier = ReadEarlierList(order, result);
+    for (const BundleSource& bundle : bundles)
+        if (bundle.name == "config.ab") TellChangedColumns(bundle, lastRelease / bundle.name);
     // Without the scripts in "base.ab", no client could start.
     if (earlier.Find("base.ab") && std::ranges::find(bundles, "base.ab", &BundleSource::name) == bundles.end())
         throw FileNotFound(fmt::format("{} has no folder \"base\", unlike the source folder of the last release",
@@ -172,8 +200,9 @@ Result Pack(const Order& order) {
                                               bundle.name, character));
     const std::vector<BundleArchive> archives(bundles.begin(), bundles.end());
     std::vector<AssetBundleInfo> entries(bundles.size());
-    OnAllCores(bundles.size(),
-               [&](size_t i) { entries[i] = WriteBundle(bundles[i], archives[i], order.target, earlier); });
+    OnAllCores(bundles.size(), [&](size_t i) {
+        entries[i] = WriteBundle(bundles[i], archives[i], order.target, earlier, lastRelease);
+    });
     for (const AssetBundleInfo& entry : entries) {
         result.changed += entry.version > earlier.topVersion();
         result.bytes += uint64_t(entry.fileSize);

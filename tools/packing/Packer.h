@@ -22,7 +22,7 @@
 //
 // Equal sources result in equal bytes. A bundle that differs from the earlier file list gets a version above all
 // versions in that list. The highest version is the release's number, by which clients recognise a newer release.
-// Bundles that the target folder has already, from the earlier release, aren't compressed again.
+// Bundles that haven't changed since the earlier release aren't compressed again, but kept or copied.
 #pragma once
 
 #include "engine/files/Files.h"
@@ -31,7 +31,8 @@ namespace packing {
 
 struct Order {
     engine::fs::path source, target;
-    // file list of the previous release, which must exist; if empty, the list in `target` is used, if there is one
+    // file list of the previous release, in the folder with its files; it must exist. If empty, the list in `target` is
+    // used, if there is one
     engine::fs::path earlierList;
     // Also the name of the manifest's bundle. "Android" and "iOS" get compressed pictures (PhonePictures.h).
     std::string platform = "Windows";

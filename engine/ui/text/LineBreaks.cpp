@@ -1,4 +1,4 @@
-// Finds the ends of lines: at a space or next to an ideograph, but never before a comma.
+// Finds the ends of lines: at a space, after a hyphen or next to an ideograph, but never before a comma.
 #include "engine/text/Unicode.h"
 #include "engine/ui/text/TextLayout.h"
 
@@ -13,6 +13,19 @@ static bool MayBreakBetween(char32_t before, char32_t after) {
     const auto isAlone = [](char32_t c) { return IsIdeograph(c) || c == image; };
     return (isAlone(before) || isAlone(after)) && closing.find(after) == closing.npos &&
            opening.find(before) == opening.npos;
+}
+
+// Returns whether the line that begins at `first` may end before the character `i`, because there is a hyphen between two
+// letters, or a zero-width space. Translators mark words with it in languages that are written without spaces, such as Thai.
+static bool MayDivideBefore(size_t i, size_t first, const std::vector<TextCharacter>& characters) {
+    constexpr char32_t hyphen = 0x2010, zeroWidthSpace = 0x200B;
+    const auto isLetter = [&](size_t at) {
+        const char32_t c = characters[at].code;
+        return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || c >= 0xC0;
+    };
+    const char32_t before = characters[i - 1].code;
+    const bool isHyphen = before == '-' || before == hyphen;
+    return before == zeroWidthSpace || (isHyphen && i > first + 1 && isLetter(i - 2) && isLetter(i));
 }
 
 // Returns where to end a line that has no regular place for a break. It can end anywhere, but preferably at a no-break
@@ -48,10 +61,11 @@ size_t TextLayout::FindLineEnd(size_t first, const Room& room, float& width) con
         const float next = here + character.width * room.scale;
         const bool blank = character.kind == TextCharacter::Blank;
         const bool held = styles[character.style].noBreak;
-        if (room.betweenIdeographs && i > first && !blank) {
+        if (i > first && !blank) {
             const TextCharacter& before = characters[i - 1];
-            if (before.kind != TextCharacter::Blank && !(held && styles[before.style].noBreak) &&
-                MayBreakBetween(before.code, character.code)) {
+            const bool isAtIdeograph = room.betweenIdeographs && before.kind != TextCharacter::Blank &&
+                                       MayBreakBetween(before.code, character.code);
+            if (!(held && styles[before.style].noBreak) && (isAtIdeograph || MayDivideBefore(i, first, characters))) {
                 fitting = here;
                 lastPlace = i;
             }

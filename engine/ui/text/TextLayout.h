@@ -7,8 +7,8 @@
 //     layout.Break({.width = 90, .wrap = true}); // also when the available room changes
 //     layout.lines[0].x + layout.characters[4].x;   // from the left; lines go down from 0
 //
-// A line ends at the last space that fits or, with `betweenIdeographs`, between ideographs. Without such a place, it
-// ends at any character. U+00A0 (no-break space) doesn't count as a space.
+// A line ends at the last space or hyphen that fits or, with `betweenIdeographs`, between ideographs. Without such a
+// place, it ends at any character. U+00A0 (no-break space) doesn't count as a space, U+200B (zero-width space) does.
 #pragma once
 
 #include "engine/ui/VertexHelper.h"

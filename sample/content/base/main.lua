@@ -1,6 +1,7 @@
 -- The first script: updates the content, then starts the game's own scripts. Only this bundle is open when it runs, so
 -- all functions that the client calls by name during start-up are defined here.
 local update = require "base.update"
+math.randomseed(os.time() + os.clock())  -- otherwise, all clients would get the same numbers from math.random
 
 -- After an update, the client still uses the version of this file that was loaded first. It should therefore only
 -- forward calls to other scripts.

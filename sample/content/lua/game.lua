@@ -1,5 +1,14 @@
 -- The game after start-up: changes maps, handles the server's messages, and updates the other scripts every frame.
-local places, texts, windows = require "lua.places", require "base.texts", require "lua.windows"
+local texts, goodbye = require "base.texts", require "lua.windows.goodbye"
+
+-- The lowest `version` in AppConfig.json of all programs that can read this content. Players of older ones are asked to
+-- install the new one, before the other scripts are read: these may need functions that their program lacks.
+local oldestProgram = 2
+if ConfigData.AppDataModel.AppConfig_GetInt("version") < oldestProgram then
+    return {Start = function() goodbye.Ask(texts.old_program, Lua.RebootHelper.Reboot) end}
+end
+
+local places, windows = require "lua.places", require "lua.windows"
 local join, link, travel, maps = require "lua.join", require "lua.link", require "lua.travel", require "lua.maps"
 local entities, fight, loot, chat = require "lua.entities", require "lua.fight", require "lua.loot", require "lua.chat"
 local notices, tale = require "lua.notices", require "lua.tale"
@@ -9,7 +18,7 @@ local chant, glass, skillbar = require "lua.chant", require "lua.glass", require
 local things, shop, portrait = require "lua.things", require "lua.windows.shop", require "lua.windows.portrait"
 local status, farewell = require "lua.windows.status", require "lua.windows.farewell"
 local heroes, areamap, heat = require "lua.windows.heroes", require "lua.windows.areamap", require "lua.windows.heat"
-local login, settings, goodbye = require "lua.windows.login", require "lua.windows.settings", require "lua.windows.goodbye"
+local login, settings = require "lua.windows.login", require "lua.windows.settings"
 local game = {}
 
 local SceneInterface = Lua.SceneInterface
@@ -75,6 +84,16 @@ local function Leave(why)
     for _, name in ipairs {"Menu", "Status"} do windows.Close(name) end
 end
 
+-- Has to be the server's number: GameWorld::protocolVersion tells when to raise both. They differ if this client has been
+-- open since before the server was replaced.
+local protocolVersion = 1
+local function CheckVersion(version)
+    if version == protocolVersion then return end
+    print("the server has version " .. version .. " of the protocol, this client has " .. protocolVersion)
+    Leave ""
+    goodbye.Ask(texts.new_release, Lua.RebootHelper.Reboot)
+end
+
 local function PlayMusic() Lua.GameInterface.SoundManager_PlayBgMusic(places[here.scene].music) end
 
 local function GoTo(scene, x, z)
@@ -124,6 +143,7 @@ local news = {
     end,
     [16] = function(seller, asked, _, wares) shop.Offer(seller, asked, wares) end,
     [29] = function() Leave(texts.taken_over) end,
+    [30] = CheckVersion,
 }
 
 -- The server has dazed the hero: for `seconds`, he can't walk, and the client shows a message when the player tries.

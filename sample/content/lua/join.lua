@@ -13,6 +13,7 @@ local join = {isConnected = false}
 local valley, logIn, choose, logInWithoutName = 200, 1, 5, 28
 local hero  -- the chosen hero's number, from 1
 local owner  -- the name of the player who has chosen it
+local isWelcome = false  -- whether the server has accepted the login
 
 local function Enter()
     if heroes.isOpen then hero = memory.hero end  -- the player may have chosen another hero while disconnected
@@ -21,7 +22,7 @@ end
 
 local function Lose()
     if join.isConnected then join.onLost() end
-    join.isConnected = false
+    join.isConnected, isWelcome = false, false
 end
 
 function login.onName()
@@ -43,6 +44,7 @@ end
 -- one. Then enters the game with the chosen hero, or first lets the player choose one.
 function join.Welcome(text, _, name)
     print(text)
+    isWelcome = true
     if not memory.name then
         memory.name = name
         memory.Save()
@@ -54,7 +56,7 @@ function join.Welcome(text, _, name)
     Enter()
 end
 
-function join.IsAwaited() return join.isConnected and hero ~= nil end
+function join.IsAwaited() return isWelcome and hero ~= nil end
 
 function join.Leave(why)
     link.Drop()

@@ -9,21 +9,27 @@ local texts = require "base.texts"
 local NetworkHelper = Lua.NetworkHelper
 local link = {}
 
--- Seconds: silence before the server is asked to respond, silence before giving up, shortest time between two attempts
+-- Seconds: silence before the server is asked to respond, silence before giving up, longest time between two attempts
 -- to connect, and time for a response to link.Ask.
 local askAfter, giveUpAfter, apart, patience = 4, 10, 3, 2
 local listener, silence, asked, isLost, wasReady
-local age  -- seconds since the last attempt to connect
+local age, pause  -- seconds since the last attempt to connect, and from there to the next one
+
+-- After an outage, all players log in at once. If those whose turn hasn't come yet gave up and logged in again, the server
+-- would never catch up. So each loss doubles the silence that is accepted on the next connection, until a message arrives.
+local endured, longest = giveUpAfter, 300
+local function Limit() return wasReady and endured or giveUpAfter end
 
 local function Connect()
     silence, asked, isLost, wasReady, age = 0, false, false, false, 0
+    pause = apart * (1 + math.random()) / 2  -- so that not all players connect at the same moment
     local address, port = ConfigData.AppDataModel.AppConfig_GetString("sample.game"):match("(.+):(%d+)")
     NetworkHelper.Connect(address, tonumber(port), 0)
 end
 
 local function Lose(why)
     if isLost or not listener then return end
-    isLost = true
+    isLost, endured = true, math.min(endured * 2, longest)
     listener.lost(why)
 end
 
@@ -46,7 +52,7 @@ function link.Drop()
     NetworkHelper.Disconnect(0)
 end
 
-function link.Hear() silence, asked = 0, false end
+function link.Hear() silence, asked, endured = 0, false, giveUpAfter end
 
 function link.Ask()
     if not listener or not wasReady then return end
@@ -54,16 +60,16 @@ function link.Ask()
         age = apart
         return
     end
-    silence, asked = giveUpAfter - patience, true
+    silence, asked = Limit() - patience, true
     CS.SendNetPacket(200, 7, 0)
 end
 
 function link.Watch(seconds)
     if not listener then return end
     age = age + seconds
-    if isLost then return age > apart and Connect() end
+    if isLost then return age > pause and Connect() end
     silence = silence + seconds
-    if silence > giveUpAfter then
+    if silence > Limit() then
         print("the server doesn't answer")
         Lose(texts.server_silent)
         NetworkHelper.Disconnect(0)

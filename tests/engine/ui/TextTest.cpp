@@ -122,7 +122,7 @@ TEST(TextTest, SystemFontsFillGapsInFontsOfTheContent) {
     EXPECT_TRUE(dynamic_cast<Font&>(*font).Has(U'ب'));
 }
 
-TEST(TextTest, LinesBreakAtBlanksOrBetweenChineseCharacters) {
+TEST(TextTest, LinesBreakBetweenWordsOrChineseCharacters) {
     TestScreen screen;
     Text& text = screen.Add<Text>("text", {0, 0, 100, 100});
     text.SetFontSize(20);
@@ -146,6 +146,10 @@ TEST(TextTest, LinesBreakAtBlanksOrBetweenChineseCharacters) {
         << "Latin words don't break inside";
     EXPECT_THAT(lines("i\u00A0一二三四五六"), ElementsAre("i\u00A0一二三四", "五六"))
         << "a line doesn't break at U+00A0";
+    EXPECT_THAT(lines("zur E-Mail-Adresse"), ElementsAre("zur E-Mail-", "Adresse"));
+    EXPECT_THAT(lines("Noch immer 2-3"), ElementsAre("Noch ", "immer 2-3")) << "numbers don't break inside";
+    EXPECT_THAT(lines("สวัส\u200Bดีชาว\u200Bหุบเขา"), ElementsAre("สวัส\u200B", "ดีชาว\u200B", "หุบเขา"));
+    EXPECT_EQ(text.layout().characters[4].width, 0) << "a zero-width space";
     EXPECT_THAT(lines(""), ElementsAre(""));
     text.SetText("one two three");
     const float two = text.preferredHeight();

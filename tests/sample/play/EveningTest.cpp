@@ -138,6 +138,29 @@ TEST(Evening, RestartedServerRemembersTheHero) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
+// After an outage, all players log in at once. Those who gave up too soon and logged in again would add to the server's
+// work.
+TEST(Evening, OverloadedServerGetsOneLogin) {
+    ValleyGame game;
+    game.Play(sample::Evening::Login());
+    const uint16_t port = game.valley->port();
+    game.valley.reset();
+    game.Pass(20);
+    std::atomic<int> logins = 0;
+    {
+        const sample::GameServer overloaded(
+            {.joined = nullptr,
+             .received = [&](auto&, const auto& message) { logins += message.msgId == 1; },
+             .left = nullptr},
+            port);
+        game.Pass(60);
+    }
+    EXPECT_EQ(logins, 1);
+    EXPECT_FALSE(Hand::Sees("Goodbye/Panel")) << "the player isn't asked to log in again either";
+    game.StartServer(port);
+    EXPECT_TRUE(game.Until([&] { return game.valley->IsHere(hero); }, 5)) << "the pauses between attempts stay short";
+}
+
 // Returns how many creatures of each kind the client has.
 std::map<int, int> Company() {
     std::map<int, int> company;
@@ -227,6 +250,13 @@ TEST(Evening, ScriptErrorLeavesTheRestPlayable) {
     game.Play(Hand::Touch("Menu/Bag"));
     game.Play(Hand::See("Bag"));
     EXPECT_EQ(game.errors.size(), 1u);
+}
+
+TEST(Evening, ScriptsGetOtherRandomNumbersAtEachStart) {
+    ValleyGame game;
+    ASSERT_TRUE(game.Until([] { return Hand::Sees("Login/Panel"); }));
+    // Without a seed, the numbers begin as with the seed 0.
+    ScriptState::current().Run("now = math.random() math.randomseed(0) assert(now ~= math.random())");
 }
 
 TEST(Evening, SwordUsesTheMaterialOfItsTableRow) {

@@ -1,6 +1,7 @@
 // Players can play during and after any update. The next release here is like real ones: its scripts, texts and
 // templates need each other. The content server fails, refuses or stalls at any file, and comes back.
 #include "client/assets/patch/KilnWebRequestFileDownloader.h"
+#include "client/assets/patch/RebootHelper.h"
 #include "client/assets/patch/UpdateDefines.h"
 #include "client/assets/patch/UpdateManager.h"
 #include "engine/files/ZipReader.h"
@@ -149,8 +150,8 @@ void Harm(const fs::path& game) {
 template <const char* line>
 void Renew(const fs::path& game) {
     const fs::path config = game / "shipped/AppConfig.json";
-    const std::string old = std::string(line) + ":1\n";
-    WriteAtomically(config, ReplaceAll("\n" + ReadTextFile(config), "\n" + old, "\n" + std::string(line) + ":2\n"));
+    const std::string before = fmt::format("\n{}:", line);
+    WriteAtomically(config, ReplaceAll("\n" + ReadTextFile(config), before, before + "9"));
 }
 constexpr char program[] = "version", engine[] = "KilnEngine.version";
 // Installs a new version of the program, which ships newer bundles, too.
@@ -268,6 +269,41 @@ TEST(Updates, NewerReleaseStaysWhenTheServerGoesBack) {
     ValleyGame game(device / "data");
     EXPECT_TRUE(game.Until([] { return Hand::Sees("Login/Panel"); }));
     EXPECT_EQ(TitleSeen(), nextTitle);
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+// A client stays open while the game server is down and a release is published.
+TEST(Updates, OpenClientOnlyHasToRestartIfItNoLongerFitsTheServer) {
+    ValleyGame game;
+    game.Play(sample::Evening::Login());
+    const uint16_t port = game.valley->port();
+    const auto maintain = [&] {
+        game.valley.reset();
+        game.Pass(5);
+        OfferNextRelease(game.files);
+        game.StartServer(port);
+        game.Pass(5);
+    };
+    maintain();
+    EXPECT_TRUE(game.valley->IsHere(hero));
+    ++sample::GameWorld::protocolVersion;
+    maintain();
+    EXPECT_FALSE(game.valley->IsHere(hero));
+    EXPECT_THAT(TextOf("Goodbye/Panel/Question"), testing::EndsWith("start the game again"));
+    game.TakePicture("Restart");
+    game.Play(Hand::Touch("Goodbye/Panel/Stay"));
+    EXPECT_TRUE(game.Until([&] { return game.world.quitAsked(); }, 2) && RebootHelper::restartAsked);
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+// The next content needs a newer program than the one on the device.
+TEST(Updates, ProgramThatIsTooOldAsksForTheNewOne) {
+    ValleyGame game;
+    game.files.Offer({"binary.ab", 100, 0, Rewrite("binary.ab", {{"oldestProgram = ", "oldestProgram = 9"}})});
+    EXPECT_TRUE(game.Until([] { return Hand::Sees("Goodbye/Panel/Question"); }));
+    EXPECT_THAT(TextOf("Goodbye/Panel/Question"), testing::EndsWith("install the new one"));
+    game.TakePicture("OldProgram");
+    EXPECT_FALSE(Hand::Sees("Login/Panel"));
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 

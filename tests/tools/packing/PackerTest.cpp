@@ -10,12 +10,13 @@
 #include "engine/content/Template.h"
 #include "engine/content/TextAsset.h"
 #include "engine/files/Checksum.h"
+#include "engine/files/ZipReader.h"
+#include "engine/files/ZipWriter.h"
 #include "engine/json/Records.h"
 #include "engine/render/Astc.h"
 #include "engine/render/PictureSize.h"
 #include "tests/engine/core/TestWorld.h"
 #include "tools/packing/Atlas.h"
-#include "tools/packing/BundleArchive.h"
 
 namespace packing {
 namespace {
@@ -36,8 +37,23 @@ struct PackerTest : testing::Test {
     }
     void Source(const std::string& path, std::string_view text) { WriteAtomically(order.source / path, text); }
     Bundle* Open(const std::string& name) { return Bundle::Open(order.target / name); }
-    AssetBundleInfoList List() {
-        return AssetBundleInfoList::Read(ReadFile(order.target / "assetbundleServerInfo.bytes"), "list");
+    fs::path ListFile() const { return order.target / "assetbundleServerInfo.bytes"; }
+    AssetBundleInfoList List() { return AssetBundleInfoList::Read(ReadFile(ListFile()), "list"); }
+    // Replaces a packed bundle by one that another packer has made: without compression, and with changed files.
+    void Repack(const std::string& bundle, const std::function<Bytes(const std::string& name, Bytes file)>& change) {
+        const ZipReader packed = ZipReader::FromFile(order.target / bundle);
+        ZipWriter other(0);
+        for (size_t i = 0; i < packed.entries().size(); ++i) {
+            const std::string& name = packed.entries()[i].name;
+            other.Add(name, change(name, packed.Read(i)));
+        }
+        const Bytes bytes = other.Finish();
+        WriteAtomically(order.target / bundle, bytes);
+        std::vector<client::AssetBundleInfo> entries = List().entries();
+        client::AssetBundleInfo& entry = *std::ranges::find(entries, bundle, &client::AssetBundleInfo::filePath);
+        entry.crc = Crc32(bytes);
+        entry.fileSize = int64_t(bytes.size());
+        WriteAtomically(ListFile(), AssetBundleInfoList("", entries).Write());
     }
 };
 
@@ -135,7 +151,7 @@ TEST_F(PackerTest, NextReleaseIsWholeWhateverHappenedToTheFilesOfTheLastOne) {
     Source("a.ab/a.txt", "the first text of this bundle");
     Source("b.ab/b.txt", "1");
     Pack(order);
-    const fs::path file = order.target / "a.ab", list = order.target / "assetbundleServerInfo.bytes";
+    const fs::path file = order.target / "a.ab", list = ListFile();
     const Bytes packed = ReadFile(file), listed = ReadFile(list);
     Bytes flipped = packed;
     flipped[packed.size() / 2] ^= 1;
@@ -162,21 +178,41 @@ TEST_F(PackerTest, NextReleaseIsWholeWhateverHappenedToTheFilesOfTheLastOne) {
 TEST_F(PackerTest, BundleWithTheSameContentStaysAsItWasCompressed) {
     Source("a.ab/a.txt", std::string(500, 'a'));
     Pack(order);
-    const BundleSource source = ReadBundleFolder(order.source / "a.ab", "a.ab");
-    const Bytes stored = BundleArchive(source).Write(0);
-    WriteAtomically(order.target / "a.ab", stored);
-    std::vector<client::AssetBundleInfo> entries = List().entries();
-    for (client::AssetBundleInfo& entry : entries)
-        if (entry.filePath == "a.ab") {
-            entry.crc = Crc32(stored);
-            entry.fileSize = int64_t(stored.size());
-        }
-    WriteAtomically(order.target / "assetbundleServerInfo.bytes", AssetBundleInfoList("", entries).Write());
+    Repack("a.ab", [](auto&, Bytes file) { return file; });
+    const Bytes stored = ReadFile(order.target / "a.ab");
     EXPECT_EQ(Pack(order).changed, 0u);
     EXPECT_EQ(ReadFile(order.target / "a.ab"), stored);
+    EXPECT_EQ(Pack({order.source, folder / "empty", ListFile()}).changed, 0u) << "on a new build machine";
+    EXPECT_EQ(ReadFile(folder / "empty/a.ab"), stored);
     Source("a.ab/a.txt", std::string(500, 'b'));
     EXPECT_EQ(Pack(order).changed, 1u);
     EXPECT_LT(fs::file_size(order.target / "a.ab"), stored.size());
+}
+
+// Another version of the encoder may write other bytes.
+TEST_F(PackerTest, NewMachineTakesOverTheCompressedPicturesOfTheLastRelease) {
+    Source("a.ab/bark.png", AsText(EncodePng(Image(256, 256, Color::red))));
+    Source("a.ab/bark.material.json", R"({"shader": "Plain", "textures": {"_MainTex": "bark"}})");
+    order.platform = "Android";
+    Pack(order);
+    const Bytes green = AstcPicture::Encode(Image(256, 256, Color::green));
+    Repack("a.ab", [&](auto& name, Bytes file) { return name.ends_with(".astc") ? green : file; });
+    EXPECT_EQ(Pack({order.source, folder / "empty", ListFile(), "Android"}).changed, 0u);
+}
+
+TEST_F(PackerTest, WarnsIfOlderProgramsCantReadATable) {
+    Source("config/readme.txt", "All tables are packed, though empty.");
+    Pack(order);
+    Pack(order);
+    EXPECT_THAT(world.TakeComplaints(), testing::IsEmpty());
+    constexpr size_t columns = 12;  // position of their number in the header
+    Repack("config.ab", [](auto& name, Bytes file) {
+        if (name == "rawdata/sceneconfig.bytes") ++file[columns];
+        return file;
+    });
+    Pack(order);
+    EXPECT_THAT(world.TakeComplaints(),
+                ElementsAre(HasSubstr("the columns of rawdata/sceneconfig.bytes have changed")));
 }
 
 TEST_F(PackerTest, ReleasesForPhonesContainThePicturesOfMaterialsLightmapsAndAtlasesCompressed) {
