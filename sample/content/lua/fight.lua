@@ -142,8 +142,8 @@ Skill.SetPlayerUserSkillRequest(function(skill)
     if order and order == given.attack and Entity.Creature_CurrentAIState(entities.hero.id) then order.hasStruck = true end
 end)
 
--- Automatic play begins at once, even if the hero walks or rides. Later, it goes on once he has done nothing for a moment,
--- since the player may ask for more, and a rider stays mounted: `order.waits`.
+-- Automatic play begins at once, even if the hero walks or rides. From then on, `order.waits` is set: it only goes on once
+-- he has done nothing for a moment, since the player may ask for more, and a rider stays mounted.
 local moment = 0.7  -- seconds
 function orders.obey.alone(order)
     local id = entities.hero.id

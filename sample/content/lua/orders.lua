@@ -44,7 +44,7 @@ local function Choose()
     return kind
 end
 
-local wasAnyGiven = false  -- in this frame
+local wasAnyGiven = false  -- whether he has got an order in this frame
 function orders.Give(name, order)
     for _, other in ipairs(kinds[name].cancels) do given[other] = nil end
     order.idle = order.idle or 0  -- seconds for which he was free for it
