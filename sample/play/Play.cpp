@@ -29,13 +29,20 @@ struct Glass {
         });
     }
 
+    // Returns the place of the finger that was just lifted, or of the mouse. Meanwhile, another finger may hold a button.
+    static Vec2 Tapped() {
+        for (const Touch& finger : Input::touches())
+            if (finger.phase == TouchPhase::Ended) return finger.position;
+        return Input::mousePosition();
+    }
+
     // Returns true for a quick series of taps on a button. If a window has closed at the first one, the others meet the
     // ground or the map behind it, but aren't meant for them.
     static bool isTappedAgain() {
         constexpr float longestPause = 0.5f;  // seconds
         // a finger doesn't hit the same place each time
         const float now = Time::unscaledTime(), spread = 3 * TapDistance();
-        if (now > tapTime + longestPause || Distance(Input::mousePosition(), tapPlace) > spread) return false;
+        if (now > tapTime + longestPause || Distance(Tapped(), tapPlace) > spread) return false;
         tapTime = now;
         return true;
     }
@@ -71,7 +78,7 @@ struct Glass {
 // Called for each click on a button.
 static void HearButton() {
     Glass::tapTime = Time::unscaledTime();
-    Glass::tapPlace = Input::mousePosition();
+    Glass::tapPlace = Glass::Tapped();
     if (client::SoundManager* sounds = client::SoundManager::Instance()) sounds->PlayPreloadEffect("Click");
 }
 

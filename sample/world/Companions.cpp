@@ -65,7 +65,7 @@ void GameWorld::CompanionCasts(Guest& guest, const Wish& wish) {
         return;
     }
     companion->heading = float(wish.heading % 360);
-    Cast(*companion, *skills_.Find(wish.skill), Find(wish.target), wish.move, 0);
+    Cast(*companion, *skills_.Find(wish.skill), TargetInReach(*companion, wish), wish.move, 0);
     if (wish.move.x > 0) companion->StandAt(wish.move);
 }
 

@@ -67,13 +67,23 @@ uint16_t GameWorld::WhyNot(const Being& caster, const Wish& wish) {
     if (!isGrown && ready != caster.ready.end() && now_ < ready->second - 0.3) return CoolsDown;
     if (wish.move.x > 0 && Distance(wish.move, caster.place) > skill->way() + slack) return CantMove;
     const Being* target = Find(wish.target);
+    const int center = skill->action.rangeCenter;
+    const bool isAroundHim = center == client::skillaction::self || center == client::skillaction::selfPosition;
     // A skill that heals those around its caster ignores the target, which may be an enemy.
-    const bool isAroundHim = skill->action.rangeCenter == client::skillaction::self && !skill->isForFoes();
-    if (skill->isForOneself() || isAroundHim || !target) return skill->action.rangeCenter == 0 ? NoTarget : Accepted;
-    if (!target->isAlive() || !IsMeant(caster, *skill, *target)) return NoTarget;
-    const bool isNear = target->nature.scene == caster.nature.scene &&
-                        Distance(target->place, caster.place) <= skill->reach() + skill->way() + 2 * slack;
-    return isNear ? Accepted : TooFar;
+    const bool ignoresTarget = skill->isForOneself() || (isAroundHim && !skill->isForFoes());
+    if (ignoresTarget || !target) return center == client::skillaction::target ? NoTarget : Accepted;
+    if (!IsMeant(caster, *skill, *target)) return NoTarget;
+    return isAroundHim || TargetInReach(caster, wish) ? Accepted : TooFar;
+}
+
+// Returns the target that a client has chosen for a cast. It may have died a moment ago. Returns null if it is too far away:
+// the skill then only hits those around its caster.
+const Being* GameWorld::TargetInReach(const Being& caster, const Wish& wish) {
+    const Being* target = Find(wish.target);
+    const Skill& skill = *skills_.Find(wish.skill);
+    const bool isNear = target && target->nature.scene == caster.nature.scene &&
+                        Distance(target->place, caster.place) <= skill.reach() + skill.way() + 2 * slack;
+    return isNear ? target : nullptr;
 }
 
 void GameWorld::HeroCasts(Guest& guest, const Wish& wish) {
@@ -96,7 +106,7 @@ void GameWorld::HeroCasts(Guest& guest, const Wish& wish) {
         return TellAll(hero.nature.scene, Gathers(hero, skill.gatherTime()), &guest);
     }
     hero.heading = float(wish.heading % 360);
-    Cast(hero, skill, Find(wish.target), wish.move, wish.moveType);
+    Cast(hero, skill, TargetInReach(hero, wish), wish.move, wish.moveType);
     if (wish.move.x > 0) hero.StandAt(wish.move);
 }
 

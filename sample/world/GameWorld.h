@@ -221,6 +221,7 @@ private:
     // ---- Fights.cpp
     void HeroCasts(Guest& guest, const Wish& wish);
     uint16_t WhyNot(const Being& caster, const Wish& wish);
+    const Being* TargetInReach(const Being& caster, const Wish& wish);
     void Cast(Being& caster, const Skill& skill, const Being* target, const Vec2& move, uint8_t moveType);
     void Act(const Being& caster, const Skill& skill, const Being* target, const std::optional<Vec2>& carries);
     std::vector<int64_t> Targets(const Being& caster, const Skill& skill, const Vec2& from, float heading);

@@ -132,6 +132,25 @@ TEST_F(PlayerInputTest, HeldTouchOnDesktopsMovesThePlayerTowardsIt) {
     steered.hands.Lift(0);
 }
 
+TEST_F(PlayerInputTest, PlayerStopsWhenTheTouchThatSteersHimIsInterrupted) {
+    Claim<bool> story;
+    const std::function<void()> interruptions[] = {[] {
+                                                       World::current().Pause(true);
+                                                       World::current().Pause(false);
+                                                   },
+                                                   [&] { steered.input->Silence(story); }};
+    for (const auto& interrupt : interruptions) {
+        hero.transform().SetPosition({32, 0, 32});
+        steered.hands.Touch(0, steered.Pixel({41, 0, 32}));
+        EXPECT_GT(steered.Goes().x, 2.5f);
+        interrupt();
+        world.Frames(5, 0.05f);
+        EXPECT_EQ(steered.Goes(), Vec3());
+        steered.hands.Lift(0);
+        world.Frame(0.05f);
+    }
+}
+
 TEST_F(PlayerInputTest, OnPhonesOnlyAStillTouchMakesThePlayerWalk) {
     Platform::kind = PlatformKind::Android;
     steered.hands.Touch(0, steered.Pixel({36, 0, 32}));

@@ -51,6 +51,8 @@ public:
     static void OnTouchStart();
     static void OnTouchDown(const Vec3& point, SceneObject* object, const TouchFilter& filter, bool mayWalk);
     static void OnTouchUp(const Vec3& point, SceneObject* object, const TouchFilter& filter, bool mayWalk);
+    // The touch was interrupted, or its end won't be reported. Stops the player if it steered him.
+    static void OnTouchLost();
 
     // ---- joystick: x to the right, y up
     static bool IsJoyMove();  // whether the joystick is steering the player

@@ -164,6 +164,11 @@ void PlayerAvatarControl::OnTouchUp(const Vec3& point, SceneObject* object, cons
     if (player && !IsDrag(FingerUpPoint) && !steering.IsJoyMove) Tap(*player, point, object, filter, mayWalk);
 }
 
+void PlayerAvatarControl::OnTouchLost() {
+    PlayerAvatar* player = Living();
+    if (player && steering.IsWalkToAngleSet && !steering.IsJoyMove) Stand(*player);
+}
+
 // ---- joystick
 
 void PlayerAvatarControl::OnJoystickMoveStart() {

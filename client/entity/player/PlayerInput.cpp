@@ -189,7 +189,8 @@ void PlayerInput::HideFingersArrow() {
 void PlayerInput::OnTouchUp(const Gesture& gesture) {
     if (IsForCamera(gesture) || !PlayerAvatarControl::HasPlayer() || PlayerAvatarControl::IsJoyMove()) return;
     HideFingersArrow();  // wherever the finger is lifted
-    if (gesture.canceled) return;
+    if (gesture.canceled) return PlayerAvatarControl::OnTouchLost();
+    PlayerAvatarControl::ResetWalkToAngleSet();  // the touch no longer steers the player
     PlayerAvatarControl::FingerUpPoint = gesture.position;
     const Ray ray = MapCameraLocator::mainMapCamera()->ScreenRay(gesture.position);
     Touched touched;

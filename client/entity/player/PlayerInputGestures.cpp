@@ -21,7 +21,10 @@ void PlayerInput::_Subscribe() {
     isHeard_ = true;
 }
 void PlayerInput::Hear(const bool& gestures) {
-    if (!gestures) HideFingersArrow();  // the touch's end won't be reported any more
+    if (!gestures) {  // the touch's end won't be reported any more
+        HideFingersArrow();
+        PlayerAvatarControl::OnTouchLost();
+    }
     ForEachGesture([&](GestureSignal& signal, auto handler) {
         gestures ? signal.Add({this, handler}) : void(signal.Remove({this, handler}));
     });

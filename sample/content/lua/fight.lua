@@ -95,14 +95,14 @@ local isHeld = false  -- whether the player holds the attack key
 -- steers him, and go on attacking until StopNormalAttack is called.
 function orders.obey.attack(order)
     if Entity.Creature_CurrentAIState(entities.hero.id) then return end
-    if order.isDone and not isHeld then return true end
+    if order.hasStruck and not isHeld then return true end
     if isHeld then order.idle = 0 end  -- the hero doesn't give up
     Entity.PlayerAvatar_StartNormalAttack()
     if not isHeld then Entity.PlayerAvatar_StopNormalAttack() end
 end
 local function Attack()
     local order = given.attack or {}  -- he may be running at his enemy already
-    order.isDone = false
+    order.hasStruck = false  -- since the key was pressed
     orders.Give("attack", order)
 end
 function HoldAttack(yes)
@@ -139,18 +139,18 @@ end
 Skill.SetPlayerUserSkillRequest(function(skill)
     skillbar.CoolDown(skill)
     local order = orders.current
-    if order and order == given.attack and Entity.Creature_CurrentAIState(entities.hero.id) then order.isDone = true end
+    if order and order == given.attack and Entity.Creature_CurrentAIState(entities.hero.id) then order.hasStruck = true end
 end)
 
--- Automatic play goes on once the hero has done nothing for a moment, since the player may ask for more. A rider stays
--- mounted.
+-- Automatic play begins at once, even if the hero walks or rides. From then on, `order.waits` is set: it only goes on once
+-- he has done nothing for a moment, since the player may ask for more, and a rider stays mounted.
 local moment = 0.7  -- seconds
 function orders.obey.alone(order)
     local id = entities.hero.id
     local isBusy = Entity.Creature_CurrentAIState(id) or Entity.Creature_IsMoving(id) or Entity.Creature_IsRiding(id)
-    if Game.IsJoyMove() or isBusy and order.hasBegun then order.idle = 0 end
+    if Game.IsJoyMove() or isBusy and order.waits then order.idle = 0 end
     if order.idle < moment then return end
-    order.hasBegun = true
+    order.waits = true
     Entity.PlayerAvatar_StartAIModule(autoPlay, "idle", true, "")
     Entity.Creature_SetComponentSpriteAnimation(id, "mark", "4", true)  -- shows that automatic play is on
 end

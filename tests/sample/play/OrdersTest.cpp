@@ -90,6 +90,32 @@ TEST(HeroOrders, TapReplacesASkillThatWaitsWhileTheHeroIsSteered) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
+TEST(HeroOrders, HeroIsSteeredForAsLongAsThePlayerLikesAlthoughTheAttackKeyIsHeld) {
+    ValleyGame game;
+    game.valley->SetHome(2, {50, 62});  // among slimes
+    game.Play(sample::Evening::Login());
+    const Creature& hero = *EntityManager::MainPlayer();
+    const auto press = [](InputEvent::Kind kind, KeyCode key) { Input::Take({.kind = kind, .id = int64_t(key)}); };
+    press(InputEvent::KeyDown, KeyCode::Space);
+    ASSERT_TRUE(game.Until([&] { return hero.RunningSkillCommand(); }, 10));
+    press(InputEvent::KeyDown, KeyCode::S);
+    ASSERT_TRUE(game.Until([&] { return hero.IsMoving() && !hero.RunningSkillCommand(); }, 3));
+    EXPECT_FALSE(game.Until([&] { return hero.RunningSkillCommand(); }, 6));
+    press(InputEvent::KeyUp, KeyCode::S);
+    EXPECT_TRUE(game.Until([&] { return hero.RunningSkillCommand(); }, 10)) << "then he returns to the fight";
+    press(InputEvent::KeyUp, KeyCode::Space);
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+TEST(HeroOrders, AutomaticPlayThatWasAskedForBeforeLeavesTheRiderMounted) {
+    ValleyGame game;
+    game.valley->SetHome(2, {50, 62});
+    game.Play(sample::Evening::Login());
+    const Outcome seen = Play(game, "4\tr....................");
+    EXPECT_TRUE(seen.rides);
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
 TEST(HeroOrders, HeroWhoWasSentToTheTrainRidesItOnce) {
     ValleyGame game;
     game.valley->SetHome(2, {90, 71.5f});

@@ -204,6 +204,25 @@ TEST_F(Phone, DriftingTouchesStillCountAsTaps) {
     EXPECT_THAT(game->errors, testing::IsEmpty());
 }
 
+// Taps on the ground are ignored where a button was just tapped, since windows may close at the first tap of a series.
+TEST_F(Phone, TapOnTheGroundCountsRightAfterASkillWhileTheSwordIsHeld) {
+    game->Play(sample::Evening::Login());
+    const PlatformKind before = std::exchange(Platform::kind, PlatformKind::Android);
+    Input::Take({.kind = InputEvent::TouchDown, .id = 1, .position = Middle("skillbar/Attack")});
+    game->Pass(0.3);
+    const Vec2 start = EntityManager::MainPlayer()->GetPosition2D();
+    for (const Vec2& place : {Middle("skillbar/Slot4"), Vec2{1400, 560}}) {
+        Input::Take({.kind = InputEvent::TouchDown, .id = 2, .position = place});
+        game->Pass(0.1);
+        Input::Take({.kind = InputEvent::TouchUp, .id = 2, .position = place});
+        game->Pass(0.1);
+    }
+    game->Pass(2);
+    EXPECT_GT(Distance(EntityManager::MainPlayer()->GetPosition2D(), start), 0.5f);
+    Platform::kind = before;
+    EXPECT_THAT(game->errors, testing::IsEmpty());
+}
+
 TEST_F(Phone, NamesAreReadableFromADistance) {
     game->Play(sample::Evening::Login());
     const float unit = CSGUIManager::Instance()->defaultCanvas->scaleFactor() / pixelsPerMillimetre;

@@ -15,8 +15,11 @@
 #include "client/scene/camera/CineMapCamera.h"
 #include "client/scene/live/MapManager.h"
 #include "engine/lua/ScriptState.h"
+#include "engine/platform/Application.h"
+#include "engine/platform/DeviceInfo.h"
 #include "engine/render/Quality.h"
 #include "engine/render/image/PostProcess.h"
+#include "engine/ui/controls/Dropdown.h"
 #include "tests/engine/device/CountingDevice.h"
 #include "tests/sample/play/ValleyGame.h"
 
@@ -383,8 +386,63 @@ TEST_F(QualityTiers, SlowGameTakesLowerTiersUntilThePlayerChoosesOne) {
     std::set<std::string> late;
     for (size_t i = before; i < eyes->programs.size(); ++i) late.insert(Variant(eyes->programs[i]));
     EXPECT_THAT(late, testing::IsEmpty()) << "compiling shaders would make the slow game stutter";
+    ScriptState::current().Run(
+        "for _, file in ipairs {'lua.memory', 'lua.windows.settings'} do package.loaded[file] = nil end");
+    ScriptState::current().Run("require('lua.windows.settings').Apply()");
+    EXPECT_EQ(Quality::level(), 0) << "the next start begins with this tier";
     ScriptState::current().Run("require('lua.memory').quality = 1; require('lua.windows.settings').Apply()");
     EXPECT_EQ(levelAfter(40), 3) << "the player's choice stays";
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+TEST_F(QualityTiers, DevicesWithLittleMemoryStartAtTheSecondTier) {
+    ValleyGame game;
+    game.Until([] { return DeviceInfo::systemMemorySize > 0; });
+    DeviceInfo::systemMemorySize = 3700;  // what phones of 4 GB report
+    game.Play(Hand::See("Login/Panel"));
+    EXPECT_EQ(Quality::level(), 1);
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+// ---- saving power
+
+TEST_F(QualityTiers, SavingPowerHalvesTheFrameRate) {
+    ScratchFolder earlier;
+    WriteAtomically(earlier / "valley.json", R"({"heat": 2})");
+    ValleyGame game(earlier.path());
+    game.Play(Hand::See("Login/Panel"));
+    EXPECT_EQ(Application::targetFrameRate, 30) << "the choice also applies after a restart";
+    game.Play(sample::Evening::Login());
+    const auto choose = [&](int preset) {
+        game.Play(Hand::Touch("Menu/Settings"));
+        game.Play(Hand::Touch("Settings/More"));
+        game.Play(Hand::See("Heat/Panel/Options/Preset"));
+        game.Pass(0.5);
+        SceneObject::Find("Heat/Panel/Options/Preset")->GetComponent<Dropdown>()->SetValue(preset);
+        game.Play(Hand::Touch("Heat/Panel/Close"));
+        game.Play(Hand::Touch("Settings/Close"));
+        game.Pass(0.5);
+        return Application::targetFrameRate;
+    };
+    EXPECT_EQ(choose(0), 60);
+    EXPECT_EQ(choose(1), 30);
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+// While the game is slow, it shows fewer heroes.
+TEST_F(QualityTiers, SlowMomentAlsoEndsWhileSavingPower) {
+    ScratchFolder earlier;
+    WriteAtomically(earlier / "valley.json", R"({"heat": 2, "quality": 1})");
+    ValleyGame game(earlier.path());
+    ASSERT_NO_FATAL_FAILURE(Enter(game, 1, {60, 54}));
+    const auto heroesAfter = [&](float seconds, float step) {
+        for (const double end = game.now + seconds; game.now < end;) game.Frame(step);
+        return EntityManager::Instance()->cullManager().GetEntityMax("cull_player");
+    };
+    EXPECT_EQ(heroesAfter(1, 0.033f), 16);
+    EXPECT_EQ(heroesAfter(60, 0.1f), 10);
+    EXPECT_EQ(heroesAfter(20, 0.05f), 10) << "20 frames a second are still slow";
+    EXPECT_EQ(heroesAfter(60, 0.033f), 16);
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 

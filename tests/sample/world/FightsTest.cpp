@@ -32,6 +32,42 @@ TEST(Fights, ServerAloneDecidesWhatACastDoes) {
     EXPECT_EQ(change, flags ? -30 : -24) << "twice the hero's attack, but at most the health that was left";
 }
 
+// A client may aim at a creature that has just died, or dash towards one that is out of reach. Whatever it sends, its hero
+// hits nobody far away.
+TEST(Fights, CastsAtDeadAndDistantTargetsHitNobodyFarAway) {
+    constexpr Vec2 stays{-0.01f, -0.01f}, dashes{50, 34};
+    const struct {
+        int skill;
+        Vec2 move;
+        bool isDead, isFar;
+        Answer answer;
+    } cases[] = {
+        {112, dashes, false, true, accepted}, {112, dashes, true, true, accepted}, {101, stays, false, true, accepted},
+        {300, dashes, false, true, accepted}, {300, dashes, true, true, accepted},  // further actions hit the target
+        {113, stays, false, true, tooFar},    {113, stays, true, true, tooFar},    {113, stays, true, false, accepted},
+        {117, stays, false, true, tooFar},    {117, stays, true, true, tooFar},    {117, stays, true, false, accepted},
+    };
+    for (const auto& each : cases) {
+        ValleyPlayer player(R"([
+            {"kind": "Hero", "scene": 2, "hp": 900, "speed": 9, "blow": 12, "round": [[50, 50]],
+             "skills": [101, 112, 113, 117, 300]},
+            {"name": "Slime", "kind": "Monster", "id": 1, "scene": 2, "hp": 1, "round": [[50, 55]]},
+            {"name": "Boar", "kind": "Monster", "id": 2, "scene": 2, "hp": 900, "round": [[51, 55]]}])",
+                            {WithRows("skillconfig", R"({"id": 300, "mActionId": 112, "eActionId": [117, 113],
+                                                         "moveDis": 400})")});
+        if (each.isDead) {
+            player.Cast(113, player.monster);
+            player.Hear<>(0, 35);
+        }
+        player.Pass(5);
+        if (each.isFar) player.Say(1, 1, 5000, 3000, 0, 5000, 3000, 0);
+        EXPECT_EQ(AnswerTo(player, each.skill, player.monster, each.move), each.answer) << each.skill;
+        const auto hits = player.HearWithin<int64_t, int64_t, int>(4, 5, 7);
+        const bool hitsOthers = each.skill == 117 && !each.isFar;  // an area around the body
+        EXPECT_EQ(!hits.empty(), hitsOthers) << each.skill << (each.isDead ? ", dead" : "");
+    }
+}
+
 TEST(Fights, AttackedMonsterFightsBackUntilOneDies) {
     ValleyPlayer player(duel);
     ASSERT_EQ(AnswerTo(player, 101, player.monster), accepted);

@@ -7,14 +7,18 @@ local heat = {}
 
 local warmth, choice = 5, 6  -- indices of the window's elements
 
+local framesPerSecond = {60, 30}  -- by preset: normal, saving power
 function heat.Apply()
-    if memory.heat then Lua.OptionInterface.SetTemperatureSettings(memory.heat - 1) end
+    if not memory.heat then return end
+    Lua.OptionInterface.SetTemperatureSettings(memory.heat - 1)
+    Lua.OptionInterface.SetTargetFrameRate(framesPerSecond[memory.heat])
 end
 
 local function Store(index)
     if index + 1 == (memory.heat or 1) then return end
     memory.heat = index + 1
     memory.Save()
+    heat.Apply()
 end
 
 function heat:OnOpen()

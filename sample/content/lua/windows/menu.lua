@@ -51,6 +51,7 @@ function menu.OnRide()
 end
 function orders.obey.ride()
     HoldAttack(false)  -- otherwise, he would dismount for his next attack
+    if orders.given.alone then orders.given.alone.waits = true end  -- or for automatic play, if it hasn't begun yet
     -- Waits for the server's answer: otherwise, the hero would dismount if the player pressed again on a slow connection.
     things.Ask(ride, nil, function() end)
     return true

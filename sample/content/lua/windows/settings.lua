@@ -12,8 +12,10 @@ local more, moreText, moreLabel = 14, 15, 16
 local levels = {3, 1, 0}  -- by tier: the client's quality level, from 0 to 3
 local chosen, plain = Color.New(1, 1, 1, 1), Color.New(0.55, 0.52, 0.6, 1)
 
--- The quality tier until the player chooses one. It falls while the game runs slowly.
-local usual = 1
+-- The quality tier until the player chooses one. It falls while the game runs slowly, and stays there at later starts.
+-- Devices with less than 5 GB of memory have slow graphics, too. Some don't tell their memory, which is 0 then.
+local megabytes = Lua.GameInterface.GetSystemMemorySize()
+local usual = memory.usualQuality or (megabytes > 0 and megabytes < 5000 and 2 or 1)
 local function Tier() return memory.quality or usual end
 
 -- By tier: how many other heroes are rendered, the nearest first, and how many monsters. While the game runs slowly,
@@ -29,15 +31,28 @@ local function Crowd()
     Lua.OptionInterface.OtherCullRules_ApplyOutfitRule(finery[tier], true)
 end
 
+-- Ends a slow moment once the game reaches its frame rate. While it saves power, that is too low for the client to report.
+local enough = 60  -- the number of frames after which their average tells whether the game is slow
+local function AwaitFullSpeed()
+    while isSlow do
+        WaitForSeconds(5)
+        local count, frames = Lua.OptionInterface.PerformanceInterface_GetFrameTimeCounter()
+        local isFast = count >= enough and frames > 0.9 * Lua.OptionInterface.GetTargetFrameRate()
+        if isFast and isSlow then AppEvents.onPerformanceLevelChange(frames) end
+    end
+end
+
 -- The client calls onPerformanceLevelChange when the frame rate falls below 15 or rises above 40 frames per second.
 AppEvents = {}
 function AppEvents.onPerformanceLevelChange(frames)
     -- Starts a new measurement. The client averages over up to a thousand frames, so after a fast start, it would
     -- notice only after minutes that the game has become slow.
     Lua.OptionInterface.PerformanceInterface_ResetFPSCounter()
-    local needsHelp = frames < 30
+    local needsHelp = frames < 20
     if needsHelp and not memory.quality and usual < tiers then
         usual = usual + 1
+        memory.usualQuality = usual
+        memory.Save()
         settings.Apply()
         if settings.window then settings:Refresh() end
         return
@@ -45,9 +60,10 @@ function AppEvents.onPerformanceLevelChange(frames)
     if needsHelp == isSlow then return end
     isSlow = needsHelp
     Crowd()
+    if isSlow then StartCoroutine(AwaitFullSpeed) end
 end
 Lua.ApplicationInterface.SetEventHandleTable("AppEvents")
-Lua.OptionInterface.PerformanceInterface_Enable(true, 60, 0)  -- 60 frames are enough to notice that the game is slow
+Lua.OptionInterface.PerformanceInterface_Enable(true, enough, 0)
 
 -- Monsters outside the picture attack, too, and the warnings on the ground have to show where.
 Lua.EntityInterface.EntityCullManager_IsCullSkill(false)
