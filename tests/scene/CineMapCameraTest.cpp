@@ -461,7 +461,9 @@ TEST_F(CineMapCameraInputTest, RecordedInputTurnsAndZoomsTheCamera) {
         world.Frames(3);
         EXPECT_LT(Away(), 3.1f) << "a wall between hero and camera brings it nearer";
         DestroyImmediate(wall);
-        world.Frames(3);
+        world.Frame(0.02f);
+        EXPECT_LT(Away(), 4) << "the camera returns smoothly";
+        world.Frames(20, 0.05f);
         EXPECT_NEAR(Away(), free, 0.1f);
     }
 }
@@ -605,8 +607,30 @@ TEST_F(CineMapCameraTest, InvisibleObstaclesDoNotMoveTheCamera) {
     world.Frames(2);
     EXPECT_LT(Away(), free / 2) << "a wall brings the camera nearer";
     between.AddComponent<NavMeshObstacle>();
-    world.Frames(2);
+    world.Frames(20, 0.05f);
     EXPECT_NEAR(Away(), free, 1e-3f);
+}
+
+TEST_F(CineMapCameraTest, CameraInFrontOfAWallOnlyMovesWhenItMust) {
+    Physics::Install(world);
+    map->defaultVcam->sceneObject().AddComponent<MapCameraWallGuard>();
+    world.Frames(2);
+    SceneObject& hill = SceneObject::Create("hill");
+    hill.SetLayer(SceneDefault::LAYER_NAV);
+    hill.transform().SetPosition((hero.position() + eye->transform().position()) * 0.5f);
+    hill.AddComponent<BoxCollider>();
+    world.Frames(2);
+    const float before = Away();
+    follower->distance = 6;
+    world.Frame(0.02f);
+    EXPECT_NEAR(Away(), before, 0.01f) << "the player zooms in, but the camera is near already";
+    hero.SetPosition({200, 0, 200});
+    map->ResetCameraPositionNow();
+    world.Frame(0.02f);
+    EXPECT_NEAR(Away(), 6, 0.01f) << "the wall is far away after a teleport";
+    follower->distance = 9;
+    world.Frame(0.02f);
+    EXPECT_NEAR(Away(), 9, 0.01f) << "without walls, zooming isn't delayed";
 }
 
 TEST_F(CineMapCameraTest, WallBesideTheCameraMovesItGently) {
