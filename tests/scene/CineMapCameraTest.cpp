@@ -186,6 +186,29 @@ TEST_F(CineMapCameraTest, OffsetsAndDampingAreRestored) {
     EXPECT_FALSE(curve->isEnable());
 }
 
+// He stands with his face to the camera, and turns round within a moment.
+TEST_F(CineMapCameraTest, ViewTurnsSmoothlyBehindAHeroWhoBeginsToWalk) {
+    world.Frames(100, 0.02f);
+    const float goal = 60;
+    float heading = 200, before = 0, speed = 0;
+    const auto turn = [&] {
+        hero.SetEulerAngles({0, heading = MoveTowards(heading, goal, 10), 0});
+        world.Frame(0.02f);
+        const float now = DeltaAngle(0, orbit->horizontal.value), change = (now - std::exchange(before, now)) / 0.02f;
+        EXPECT_GE(change, 0) << "must not turn the wrong way first";
+        EXPECT_LT(std::abs(change - std::exchange(speed, change)), 20) << "must not jerk";
+    };
+    map->AutoWalkCamera(true, 1);
+    for (int i = 0; i < 70; ++i) turn();
+    EXPECT_GT(before, 10);
+    map->AutoWalkCamera(false, 1);
+    for (int i = 0; i < 100; ++i) turn();
+    EXPECT_LT(speed, 0.1f);
+    map->AutoWalkCamera(true, 1);
+    for (int i = 0; i < 250; ++i) turn();
+    EXPECT_NEAR(before, goal, 1);
+}
+
 TEST_F(CineMapCameraTest, CameraRecentresOnlyTheRequestedAxisUntilAllLocksEnd) {
     map->AutoWalkCamera(true, 1);
     EXPECT_TRUE(orbit->horizontal.recentring.enabled);
