@@ -57,7 +57,7 @@ void AnyCommandMove::Init(Creature& cc, int p, const Vec3& target) {
 
 bool AnyCommandMove::EndAt(const Creature& walker, const Vec3& place) {
     auto* move = dynamic_cast<AnyCommandMove*>(walker.RunningMoveCommand());
-    if (!move) return false;
+    if (!move || walker.MoveSpeed() <= 0) return false;
     move->mTargetPosition = place;
     move->m_IsSamePos = false;
     move->endsThere_ = true;

@@ -39,7 +39,7 @@ public:
     AnyCommandMove() : SteppingCommand(Type) {}
     void Init(Creature& cc, int p, const Vec3& target);
     // Lets the creature's running move end at another place close by, without turning the creature. If something else
-    // than a move interrupts it, the creature is put there at once. Returns false if there is no such move.
+    // than a move interrupts it, the creature is put there at once. Returns false if it doesn't move.
     static bool EndAt(const Creature& walker, const Vec3& place);
 
     void OnAwake() override;

@@ -34,7 +34,7 @@ private:
     float TooFarForRoom(const Vec3& head, const Vec3& way, float distance, int walls) const;
     float Approach(float length, float free, float wanted, float delta);
 
-    float limit_ = kInfinity;  // the distance to which walls have shortened the view; infinite: to none
+    float limit_ = kInfinity;  // distance to the target while walls shorten it; infinite: they don't
     float speed_ = 0;          // metres per second at which it moves away from the target
 };
 
