@@ -214,7 +214,7 @@ private:
 class PlayEffectOnCameraAction : public Action {
 public:
     ActionVariable<int> EffectHandle, EffectID;
-    int EffectLODLevel = 0;
+    int EffectLODLevel = -1;  // see PlayEffectBaseAction
     BOOST_DESCRIBE_CLASS(PlayEffectOnCameraAction, (Action), (EffectHandle, EffectID, EffectLODLevel), (), ())
 
 private:

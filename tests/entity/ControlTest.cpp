@@ -1,8 +1,10 @@
+#include "client/entity/buffs/CreatureBuffs.h"
 #include "client/entity/control/AIControl.h"
 #include "client/entity/control/BufferControl.h"
 #include "client/entity/control/MoveControl.h"
 #include "client/entity/control/PKModeControl.h"
 #include "client/entity/models/BufferModel.h"
+#include "client/entity/stateeffects/StateEffectManager.h"
 #include "client/entity/world/SceneHistory.h"
 #include "tests/entity/ServerWorld.h"
 
@@ -119,6 +121,41 @@ TEST_F(ControlTest, BuffsAreStoredForCreaturesNotYetCreated) {
     const int64_t made = BufferControl::GenerateClientBufferHandle();
     EXPECT_LT(made, 0);
     EXPECT_EQ(BufferControl::GenerateClientBufferHandle(), made - 1);
+}
+
+TEST_F(ControlTest, EffectThatAScriptHasRemovedStaysAwayWhenOtherBuffsEnd) {
+    BufferControl::Instance().StartupApplication();
+    TableOf<buffconfig>().CreateData(0);
+    for (int id : {1, 2, 3}) {
+        buffconfig row;
+        row.id = row.buffType = id;
+        if (id == 1) row.scale = 150;
+        row.DoneRead("");
+        TableOf<buffconfig>().Add(row);
+    }
+    Creature& wolf = world.Spawn(TYPE_MONSTER, {32, 0, 34});
+    world.Frames(3, 0.05f);
+    const uint8_t none = 0;
+    for (int id : {1, 2, 3})
+        world.Receive(4, 1, wolf.handle(), int64_t(0), int64_t(id), id, int64_t(-1), uint16_t(0), none, none, none,
+                      none);
+    const auto isShown = [&] {
+        world.Frames(3, 0.05f);
+        return wolf.stateEffect()->HasEffectSlot(eScaler);
+    };
+    ASSERT_TRUE(isShown());
+    wolf.RemoveEffect({eScaler});
+    world.Receive(4, 2, wolf.handle(), int64_t(2));
+    EXPECT_FALSE(isShown());
+    world.Receive(4, 3, wolf.handle(), uint8_t(3));
+    EXPECT_FALSE(isShown());
+    for (bool visible : {false, true}) {
+        wolf.SetVisible(visible, HideEntityReasonFlag::Story, false);
+        EXPECT_FALSE(isShown()) << "nor when the creature is seen again";
+    }
+    wolf.buffs().RevisitBuffer();
+    EXPECT_TRUE(isShown());
+    world.TakeComplaints();  // Discards the warnings about names, which no script provides here.
 }
 
 TEST_F(ControlTest, CreaturesMirrorTheServersAiState) {

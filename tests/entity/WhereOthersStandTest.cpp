@@ -51,6 +51,59 @@ TEST_F(WhereOthersStand, MisplacedCreatureIsMovedToTheServersPosition) {
     EXPECT_NEAR(Off({30, 17.5f}), 0, 0.01f);
 }
 
+// The network delays some messages more than others, so that the boar is ahead of its stop, or hasn't reached it yet.
+TEST_F(WhereOthersStand, CreatureReachesItsStopWithoutAJump) {
+    for (const float off : {-0.8f, 0.8f}) {
+        Walks({20, 20}, {30, 20});
+        world.Frames(16, 0.05f);
+        Vec2 before = boar.GetPosition2D();
+        const Vec2 stop = before + Vec2{off, 0};
+        Walks(stop, stop);
+        for (int i = 0; i < 10; ++i) {
+            world.Frame(0.05f);
+            EXPECT_LT(Off(std::exchange(before, boar.GetPosition2D())), 0.11f) << off;
+            EXPECT_NEAR(boar.TargetDir(), 90, 1) << "must not turn round for it";
+        }
+        EXPECT_NEAR(Off(stop), 0, 0.01f) << off;
+        EXPECT_FALSE(boar.IsMoving());
+        boar.SetLocationXZ(20, 20);
+    }
+    boar.SetLocationXZ(21.9f, 20);
+    Walks({20, 20}, {22, 20});
+    Walks({21, 20}, {21, 20});
+    world.Frames(10, 0.05f);
+    EXPECT_NEAR(Off({21, 20}), 0, 0.01f) << "must reach its stop even if it was far ahead";
+    boar.SetLocationXZ(20, 20);
+    Walks({20, 20}, {30, 20});
+    world.Frames(16, 0.05f);
+    Walks({20.8f, 20}, {20.8f, 20});
+    boar.StopMove(true, true);
+    EXPECT_EQ(Off({20.8f, 20}), 0) << "must be there if something interrupts it, such as a cast";
+    Walks({20, 20}, {30, 20});
+    world.Frames(16, 0.05f);
+    Walks({20.8f, 20}, {20.8f, 20});
+    world.Frame(0.05f);
+    Walks({20.8f, 20}, {20.8f, 40});
+    world.Frames(6, 0.05f);
+    EXPECT_GT(boar.GetPosition2D().y, 20.5f) << "must walk on at once after a short stop";
+}
+
+// The companion of another player keeps its owner's pace, which is slower than its own, and reports a new path several
+// times a second.
+TEST_F(WhereOthersStand, CreatureThatWalksSlowerThanItCouldDoesNotWaitForItsNextPath) {
+    boar.SetMoveSpeed(4);
+    float slowest = 1;
+    for (int i = 0; i < 120; ++i) {
+        const float x = 20 + 0.16f * float(i);
+        if (i % 5 == 0) Walks({x, 20}, {x + 2.4f, 20});
+        const Vec2 before = boar.GetPosition2D();
+        world.Frame(0.05f);
+        slowest = std::min(slowest, Off(before));
+    }
+    EXPECT_GT(slowest, 0.1f);
+    EXPECT_NEAR(Off({20 + 0.16f * 120, 20}), 0, 0.8f);
+}
+
 TEST_F(WhereOthersStand, HiddenCastStillMovesItsCasterToTheTarget) {
     world.Skill(7, {}, R"({"MoveTweenTo": {"TargetPoint": "#MOVETO", "MoveSpeed": 8, "IsOnGround": true}})");
     for (const bool walked : {false, true}) {

@@ -1,4 +1,5 @@
 // Overhead displays in world space: their parts, bars and buttons.
+#include "client/assets/bundles/AssetBundleNameLOD.h"
 #include "client/effects/play/EffectSystemLocator.h"
 #include "client/frame/MsgDispatcher.h"
 #include "client/hud/world/HUD3DComponentManager.h"
@@ -246,6 +247,26 @@ TEST_F(WorldSignTest, TemplatesOwnPictureIsShownOnEachReuse) {
             << user;
         sign.UnlinkActor();
     }
+}
+
+TEST_F(WorldSignTest, TemplatesOwnEffectIsPlayedAtTheBestLevelByDefault) {
+    struct Listener : IEffectManager {
+        std::vector<int> levels;
+        bool PlayEffect(EffectObject*&, int, int level, int, LifeTimeType, eABLoadPriority,
+                        const std::string&) override {
+            levels.push_back(level);
+            return false;
+        }
+    };
+    const auto listener = std::make_shared<Listener>();
+    const auto before = std::exchange(EffectSystemLocator::effectManager, listener);
+    HUD3DEffectLoader& loader = SceneObject::Create("sign").AddComponent<HUD3DEffectLoader>(
+        [](HUD3DEffectLoader& made) { made.preLoadEffectID = 8; });
+    Pass(0.1f);
+    loader.preLoadEffectLOD = 0;
+    loader.OnEnable();
+    EXPECT_THAT(listener->levels, testing::ElementsAre(AssetBundleNameLOD::MAX_QUALITY, 0));
+    EffectSystemLocator::effectManager = before;
 }
 
 TEST_F(WorldSignTest, ButtonCallbackCanReturnItsDisplayToThePool) {

@@ -186,6 +186,29 @@ TEST_F(CineMapCameraTest, OffsetsAndDampingAreRestored) {
     EXPECT_FALSE(curve->isEnable());
 }
 
+// He stands with his face to the camera, and turns round within a moment.
+TEST_F(CineMapCameraTest, ViewTurnsSmoothlyBehindAHeroWhoBeginsToWalk) {
+    world.Frames(100, 0.02f);
+    const float goal = 60;
+    float heading = 200, before = 0, speed = 0;
+    const auto turn = [&] {
+        hero.SetEulerAngles({0, heading = MoveTowards(heading, goal, 10), 0});
+        world.Frame(0.02f);
+        const float now = DeltaAngle(0, orbit->horizontal.value), change = (now - std::exchange(before, now)) / 0.02f;
+        EXPECT_GE(change, 0) << "must not turn the wrong way first";
+        EXPECT_LT(std::abs(change - std::exchange(speed, change)), 20) << "must not jerk";
+    };
+    map->AutoWalkCamera(true, 1);
+    for (int i = 0; i < 70; ++i) turn();
+    EXPECT_GT(before, 10);
+    map->AutoWalkCamera(false, 1);
+    for (int i = 0; i < 100; ++i) turn();
+    EXPECT_LT(speed, 0.1f);
+    map->AutoWalkCamera(true, 1);
+    for (int i = 0; i < 250; ++i) turn();
+    EXPECT_NEAR(before, goal, 1);
+}
+
 TEST_F(CineMapCameraTest, CameraRecentresOnlyTheRequestedAxisUntilAllLocksEnd) {
     map->AutoWalkCamera(true, 1);
     EXPECT_TRUE(orbit->horizontal.recentring.enabled);
@@ -461,7 +484,9 @@ TEST_F(CineMapCameraInputTest, RecordedInputTurnsAndZoomsTheCamera) {
         world.Frames(3);
         EXPECT_LT(Away(), 3.1f) << "a wall between hero and camera brings it nearer";
         DestroyImmediate(wall);
-        world.Frames(3);
+        world.Frame(0.02f);
+        EXPECT_LT(Away(), 4) << "the camera returns smoothly";
+        world.Frames(20, 0.05f);
         EXPECT_NEAR(Away(), free, 0.1f);
     }
 }
@@ -605,8 +630,30 @@ TEST_F(CineMapCameraTest, InvisibleObstaclesDoNotMoveTheCamera) {
     world.Frames(2);
     EXPECT_LT(Away(), free / 2) << "a wall brings the camera nearer";
     between.AddComponent<NavMeshObstacle>();
-    world.Frames(2);
+    world.Frames(20, 0.05f);
     EXPECT_NEAR(Away(), free, 1e-3f);
+}
+
+TEST_F(CineMapCameraTest, CameraInFrontOfAWallOnlyMovesWhenItMust) {
+    Physics::Install(world);
+    map->defaultVcam->sceneObject().AddComponent<MapCameraWallGuard>();
+    world.Frames(2);
+    SceneObject& hill = SceneObject::Create("hill");
+    hill.SetLayer(SceneDefault::LAYER_NAV);
+    hill.transform().SetPosition((hero.position() + eye->transform().position()) * 0.5f);
+    hill.AddComponent<BoxCollider>();
+    world.Frames(2);
+    const float before = Away();
+    follower->distance = 6;
+    world.Frame(0.02f);
+    EXPECT_NEAR(Away(), before, 0.01f) << "the player zooms in, but the camera is near already";
+    hero.SetPosition({200, 0, 200});
+    map->ResetCameraPositionNow();
+    world.Frame(0.02f);
+    EXPECT_NEAR(Away(), 6, 0.01f) << "the wall is far away after a teleport";
+    follower->distance = 9;
+    world.Frame(0.02f);
+    EXPECT_NEAR(Away(), 9, 0.01f) << "without walls, zooming isn't delayed";
 }
 
 TEST_F(CineMapCameraTest, WallBesideTheCameraMovesItGently) {

@@ -88,8 +88,11 @@ TEST(EffectPlacesTest, EffectsAppearWhereTheirNodesSay) {
     root.AddComponent<CameraBrain>();
     const Camera& eye = SceneObject::Create("eye", &root.transform()).AddComponent<Camera>();
     root.AddComponent<CineMapCamera>();
+    AssetBundleNameLOD::Instance().Initialize({"spark.ab", "spark-lod1.ab"});
     play(R"({"PlayEffectOnCamera": {"EffectID": 7, "EffectHandle": "#EFFECT_HANDLE"}})");
-    EXPECT_EQ(eye.transform().childCount(), 1);
+    ASSERT_EQ(eye.transform().childCount(), 1);
+    EXPECT_EQ(eye.transform().children()[0]->GetComponent<EffectObject>()->assetbundleName, "spark.ab")
+        << "the best variant is the default";
 }
 
 TEST(EffectPlacesTest, NodesChooseTheVariantOfTheirEffect) {

@@ -176,7 +176,7 @@ void CreatureBuffs::HangByBuffs(int64_t carrier) {
 // ---- visible effects
 
 void CreatureBuffs::RevisitBuffer() {
-    if (StateEffectManager* effects = m_Creature.FindModule<StateEffectManager>()) effects->RebuildEffectState();
+    if (StateEffectManager* effects = m_Creature.FindModule<StateEffectManager>()) effects->RestoreEffects();
     UpdateBuffLogic();
 }
 

@@ -37,7 +37,8 @@ public:
     virtual void RemoveBuffer(int64_t handle, bool recycleBuff);
     void RemoveOneTypeBuffer(int bufferType);
     void RemoveAllBuffer(bool flag);  // `flag`: whether the creature itself is being removed
-    void RevisitBuffer();             // updates the creature's conditions and effects after its buffs have changed
+    // Updates the creature's conditions, and shows the effects of all its buffs, even those that a script has removed.
+    void RevisitBuffer();
     // Remove buffs and add them again: all of them, or only those that let their caster carry the creature.
     void ReBuildBuff();
     void ReBuildHookBuff();

@@ -10,18 +10,31 @@ namespace client {
 
 // ---- SteppingCommand
 
+void SteppingCommand::SetPace(const Creature& walker, float speed) {
+    auto* walk = dynamic_cast<SteppingCommand*>(walker.RunningMoveCommand());
+    if (walk && walker.MoveSpeed() > 0) walk->pace_ = Clamp01(speed / walker.MoveSpeed());
+}
+void SteppingCommand::Reset() {
+    AnyCommand::Reset();
+    pace_ = 1;
+}
+
 bool SteppingCommand::StepTo(const Vec3& target) {
     Creature& creature = *m_Creature;
     const Vec2 step =
-        MoveTowards(creature.GetPosition2D(), target.xz(), creature.localDeltaTime() * creature.MoveSpeed());
+        MoveTowards(creature.GetPosition2D(), target.xz(), creature.localDeltaTime() * creature.MoveSpeed() * pace_);
     const bool isThere = SqrDistance(step, target.xz()) < 1e-4f;
     creature.SetLocationXZ(isThere ? target.x : step.x, isThere ? target.z : step.y);
     return isThere;
 }
 
-// Plays the walk animation at a speed that matches the movement, within limits.
+// Returns the speed of the walk animation that matches the movement, within limits.
+float SteppingCommand::AnimatorSpeed() const {
+    return std::max(m_MinAnimtorSpeed, pace_ * WalkFactor(*m_Creature, m_MinAnimtorSpeed, m_MaxAnimtorSpeed));
+}
+
 void SteppingCommand::RunWalkAnimation() {
-    m_AnimtorSpeed = WalkFactor(*m_Creature, m_MinAnimtorSpeed, m_MaxAnimtorSpeed);
+    m_AnimtorSpeed = AnimatorSpeed();
     if (m_Creature->CurrentAnimationID() == CommandDefines::cWalkAnimationID)
         m_Creature->SetAnimatorSpeed(m_AnimtorSpeed);
     else if (CommandDefines::cWalkAnimationID >= 0)
@@ -29,7 +42,7 @@ void SteppingCommand::RunWalkAnimation() {
 }
 
 void SteppingCommand::FollowMoveSpeed() {
-    const float factor = WalkFactor(*m_Creature, m_MinAnimtorSpeed, m_MaxAnimtorSpeed);
+    const float factor = AnimatorSpeed();
     if (factor != std::exchange(m_AnimtorSpeed, factor)) m_Creature->SetAnimatorSpeed(factor);
 }
 
@@ -39,6 +52,17 @@ void AnyCommandMove::Init(Creature& cc, int p, const Vec3& target) {
     Begin(cc, p);
     mTargetPosition = target;
     m_IsSamePos = cc.Position2DEquals(target);
+    endsThere_ = false;
+}
+
+bool AnyCommandMove::EndAt(const Creature& walker, const Vec3& place) {
+    auto* move = dynamic_cast<AnyCommandMove*>(walker.RunningMoveCommand());
+    if (!move || walker.MoveSpeed() <= 0) return false;
+    move->mTargetPosition = place;
+    move->m_IsSamePos = false;
+    move->endsThere_ = true;
+    SetPace(walker, walker.MoveSpeed());
+    return true;
 }
 
 void AnyCommandMove::OnAwake() {
@@ -62,6 +86,8 @@ eCommandState AnyCommandMove::OnUpdate() {
 }
 
 void AnyCommandMove::OnStop(Command* nextCommand) {
+    const bool walksOn = nextCommand && nextCommand->CommandType() == Type;
+    if (endsThere_ && !walksOn) m_Creature->SetLocationXZ(mTargetPosition.x, mTargetPosition.z);
     m_Creature->SetIsMoving(false);
     m_Creature->OnMoveCommandStop(int(Type), int(nextCommand ? nextCommand->CommandType() : eCommandType::eInvalid));
 }

@@ -12,6 +12,9 @@ class SteppingCommand : public AnyCommand {
 public:
     using AnyCommand::AnyCommand;
     int CommandLayer() const override { return 1; }
+    // Lets the creature's running walk go on at this speed, in metres per second, but at most at the creature's own.
+    static void SetPace(const Creature& walker, float speed);
+    void Reset() override;
 
 protected:
     // Takes the next step toward `target`. Returns true on arrival.
@@ -23,7 +26,10 @@ protected:
     float m_MinAnimtorSpeed = 0.01f, m_MaxAnimtorSpeed = 2;
 
 private:
+    float AnimatorSpeed() const;
+
     float m_AnimtorSpeed = 1;
+    float pace_ = 1;  // share of the creature's speed
 };
 
 // A movement ordered by the server, in a straight line.
@@ -32,6 +38,9 @@ public:
     static constexpr eCommandType Type = eCommandType::eAnyCommandMove;
     AnyCommandMove() : SteppingCommand(Type) {}
     void Init(Creature& cc, int p, const Vec3& target);
+    // Lets the creature's running move end at another place close by, without turning the creature. If something else
+    // than a move interrupts it, the creature is put there at once. Returns false if it doesn't move.
+    static bool EndAt(const Creature& walker, const Vec3& place);
 
     void OnAwake() override;
 
@@ -42,7 +51,7 @@ private:
     void OnEnd() override;
 
     Vec3 mTargetPosition;
-    bool m_IsSamePos = false;
+    bool m_IsSamePos = false, endsThere_ = false;
 };
 
 // A walk along the path in the creature's NavModule. The position is sent to the server at each corner, and at

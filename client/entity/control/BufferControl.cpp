@@ -44,7 +44,6 @@ void BufferControl::Recv_DelOneBuffer(NetPacket& packet) {
     Protocol_4::Protocol_2_recv(packet, handle, buff);
     if (Creature* creature = FindCreature(handle)) {
         creature->buffs().RemoveBuffer(buff, true);
-        creature->buffs().RevisitBuffer();
     } else if (auto record = EntityManager::GetAttr(handle)) {
         if (auto known = Find(record->buffs, buff); known != record->buffs.end()) record->buffs.erase(known);
     }
@@ -56,7 +55,6 @@ void BufferControl::Recv_DelOneTypeBuffer(NetPacket& packet) {
     Protocol_4::Protocol_3_recv(packet, handle, type);
     if (Creature* creature = FindCreature(handle)) {
         creature->buffs().RemoveOneTypeBuffer(type);
-        creature->buffs().RevisitBuffer();
     } else if (auto record = EntityManager::GetAttr(handle)) {
         std::erase_if(record->buffs, [&](const Buff& each) {
             const buffconfig* row = BufferModel::Instance().GetBuffer(each->id);

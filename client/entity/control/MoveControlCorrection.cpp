@@ -1,5 +1,6 @@
 // Resolves differences between a creature's position on the server and in this client. The server's position is used,
 // unless the creature is the local player and the difference is small.
+#include "client/entity/commands/MoveCommands.h"
 #include "client/entity/control/FindCreature.h"
 #include "client/entity/control/MoveControl.h"
 #include "client/net/Protocols.h"
@@ -31,9 +32,9 @@ void MoveControl::Recv_EntityStopMove(NetPacket& packet) {
     creature->ResetLocationFromServer(place.x, place.z);
 }
 
-// Starts a movement reported by the server. If the creature is too far from the reported start, it is moved there
-// first; a walking creature may be farther away because of the network delay. For a creature that isn't in the world
-// yet, only the record is updated.
+// Starts or ends a movement reported by the server. Because of the network delay, the creature may be a little ahead of
+// the reported position, or behind it: then it walks on from where it is, and stops where the server has it. If it is
+// too far away, it is moved there at once. For a creature that isn't in the world yet, only the record is updated.
 void MoveControl::Recv_EntityMove(NetPacket& packet) {
     int64_t handle;
     int fromX, fromZ, toX, toZ;
@@ -45,9 +46,15 @@ void MoveControl::Recv_EntityMove(NetPacket& packet) {
     }
     const bool stays = fromX == toX && fromZ == toZ, walks = creature->IsMoving();
     const Vec3 place = Metres(fromX, fromZ);
-    if ((stays && walks) || creature->Distance2D(place) > (walks ? 3 : near))
+    const bool isFar = creature->Distance2D(place) > (stays && !walks ? near : 3);
+    if (isFar || (stays && walks && !AnyCommandMove::EndAt(*creature, place)))
         creature->ResetLocationFromServer(place.x, place.z);
-    if (!stays) creature->CommandServerWalk(Metres(toX, toZ), 1, false);
+    if (stays) return;
+    const Vec3 goal = Metres(toX, toZ);
+    creature->CommandServerWalk(goal, 1, false);
+    // A creature that is ahead of the reported start slows down. Otherwise it would arrive early and stand for a moment:
+    // companions could walk faster than they do, and report a new path several times a second.
+    SteppingCommand::SetPace(*creature, creature->MoveSpeed() * creature->Distance2D(goal) / Distance(place, goal));
 }
 
 void MoveControl::Recv_PlayerSetPosition(NetPacket& packet) {

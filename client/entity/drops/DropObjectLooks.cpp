@@ -20,8 +20,8 @@ int DropObjectBase::GetEffectID() const {
 
 int DropObjectBase::PlayEffect(int id) {
     EffectObject* effect = nullptr;
-    if (!EffectSystemLocator::effectManager->PlayEffect(effect, id, 0, entityEffectRenderLayer(), LifeTimeType::Loop,
-                                                        eABLoadPriority::eBelowNormal,
+    if (!EffectSystemLocator::effectManager->PlayEffect(effect, id, effectQualityLevel(), entityEffectRenderLayer(),
+                                                        LifeTimeType::Loop, eABLoadPriority::eBelowNormal,
                                                         PreDefinedSpawnPools::DropObjectEffect))
         return 0;
     effect->transform().SetParent(ModelRoot(), Placement::Local);

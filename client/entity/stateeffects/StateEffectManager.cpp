@@ -26,6 +26,7 @@ void StateEffectManager::End(const Effects& effects, bool exit) {
 void StateEffectManager::EnableState(StateEffectPtr effect) {
     const Effects before = Take(effect->slotID());
     m_StateEffectMutexList.push_back(effect);
+    m_EmptiedSlots.erase(effect->slotID());
     End(before, false);
     if (Holds(effect)) effect->DOStart(m_Creature);
 }
@@ -33,7 +34,8 @@ void StateEffectManager::EnableState(StateEffectPtr effect) {
 bool StateEffectManager::Free(const StateEffectPtr& effect) {
     if (!std::erase(m_StateEffectMutexList, effect)) return false;
     // After a fade, the material of a buff returns. A material that a script removes doesn't return at once.
-    if (effect->slotID() == eMaterial && !CreatureBuffs::GetBuff(m_Creature, effect->buffHandle)) RebuildEffectState();
+    if (effect->slotID() == eMaterial && !CreatureBuffs::GetBuff(m_Creature, effect->buffHandle))
+        m_FreedSlots.insert(eMaterial);
     return true;
 }
 
@@ -72,13 +74,15 @@ void StateEffectManager::OnUpdate() {
     End(ended, false);
     const bool all = std::exchange(m_RebuildEffectStateDirtyFlag, false);
     const std::set<int> freed = std::exchange(m_FreedSlots, {});
-    if (all || !freed.empty()) Rebuild([&](int slot) { return all || freed.contains(slot); });
+    if (all || !freed.empty())
+        Rebuild([&](int slot) { return freed.contains(slot) || (all && !m_EmptiedSlots.contains(slot)); });
 }
 
 void StateEffectManager::OnRecycle() {
     m_RebuildEffectStateDirtyFlag = m_LooksDirtyFlag = false;
     m_PlayedOnOldModel.clear();
     m_EndedByStealth.clear();
+    m_EmptiedSlots.clear();
     StopAllEffect(true);
     ClearConstantEffect();
 }

@@ -43,6 +43,11 @@ public:
     // Lets the next update start what the creature's buffs should show and don't show yet, for example after a change of
     // the model. Effects that are running aren't disturbed.
     void RebuildEffectState() { m_RebuildEffectStateDirtyFlag = true; }
+    // Also shows again what DisableEffect has removed.
+    void RestoreEffects() {
+        m_EmptiedSlots.clear();
+        RebuildEffectState();
+    }
     bool SkipStartStateEffect(const buffconfig* config) const;
 
     // ---- effects without a buff. Times in seconds. Fades only work on models that support them.
@@ -58,7 +63,11 @@ public:
     void EnableDissolve(float duration, bool RestoreWhenFinish);
     void EnableReappear(float duration, const Color& edgeColor, float edgeWidth);
     void EnableEffect(int slotID, int ID, const std::string& hpname);
-    void DisableEffect(int slotID, int ID) { DisableState(slotID, false); }
+    // Empties the slot. It stays empty until something new starts in it, or until RestoreEffects.
+    void DisableEffect(int slotID, int ID) {
+        DisableState(slotID, false);
+        m_EmptiedSlots.insert(slotID);
+    }
     bool HasEffectSlot(int id) const { return FindSlot(id) != nullptr; }
 
     // Starts the effect and replaces the one in its slot.
@@ -116,9 +125,9 @@ private:
     Effects m_StateEffectMutexList;  // the current effects, at most one per slot
     Effects m_ExitUpdateList;        // removed from their slots, but still ending
     bool m_RebuildEffectStateDirtyFlag = false, m_LooksDirtyFlag = false;
-    // Slots whose buff has ended. The next update shows the effects of other buffs there. Other slots stay as they are:
-    // a script may have removed their effects.
+    // Slots whose buff has ended. The next update shows the effects of other buffs there. Other slots stay as they are.
     std::set<int> m_FreedSlots;
+    std::set<int> m_EmptiedSlots;  // by DisableEffect
     Effects m_PlayedOnOldModel;
     std::set<int64_t> m_EndedByStealth;  // the buffs that the creature had when its stealth began
     std::vector<std::unique_ptr<ConstantEffect>> m_ConstantEffects;

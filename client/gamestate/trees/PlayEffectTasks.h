@@ -21,7 +21,7 @@ public:
     // Seconds until the effect is removed and the task ends; 0: the task ends at once and the effect plays on.
     float DelayRemoveTime = 0;
     bool RemoveWhenComplete = false;  // removes the effect when the tree ends
-    int EffectLODLevel = 0;
+    int EffectLODLevel = -1;          // quality level from 0 (lowest) to 3 (best); -1: the best one
 
     void Begin() override;
     TaskStatus Tick() override;

@@ -1,5 +1,6 @@
 #include "client/hud/world/HUD3DEffectLoader.h"
 
+#include "client/assets/bundles/AssetBundleNameLOD.h"
 #include "client/effects/play/EffectObject.h"
 #include "client/effects/play/EffectSystemLocator.h"
 #include "client/effects/play/IEffectManager.h"
@@ -21,7 +22,8 @@ void HUD3DEffectLoader::OnEnable() {
 void HUD3DEffectLoader::PlayPreloaded() {
     const bool showsOther =
         m_LoadedEffectID != 0 || (m_HUD3DComponent2DTitle && m_HUD3DComponent2DTitle->sceneObject().activeSelf());
-    if (preLoadEffectID != 0 && !showsOther) PlayEffect(preLoadEffectID, preLoadEffectLOD, preLoadEffectLayer);
+    if (preLoadEffectID != 0 && !showsOther)
+        PlayEffect(preLoadEffectID, AssetBundleNameLOD::MaxIfNone(preLoadEffectLOD), preLoadEffectLayer);
 }
 
 void HUD3DEffectLoader::TakeOver(const Place& place) {

@@ -16,8 +16,8 @@ public:
     static constexpr int Title2DHandle = -255, PlayEffectErrorHandle = -1;
 
     float offset = 0.15f;  // gap below a playing effect
-    // the effect that plays when the part is activated
-    int preLoadEffectID = 0, preLoadEffectLayer = 0, preLoadEffectLOD = 0;
+    // The effect that plays when the part is activated. Quality levels run from 0 (lowest) to 3 (best); -1: the best one.
+    int preLoadEffectID = 0, preLoadEffectLayer = 0, preLoadEffectLOD = -1;
     Ref<HUD3DComponent2DTitle> m_HUD3DComponent2DTitlePrefab;
     std::string m_2DTitlePrefix = "icon_title_";  // prefix of the pictures that replace effects: "icon_title_1203"
     bool m_HUD3DComponent2DTitleSupport = true;

@@ -84,6 +84,7 @@ void CineMapCamera::ResetCameraPositionNow() {
     if (!m_FramingTransposer) return;
     StopDamping();
     m_FramingTransposer->Snap();
+    if (defaultVcam) defaultVcam->Invalidate();
 }
 
 void CineMapCamera::SetCameraDampingThenRestore(CineMapCameraDampingCurveScriptableObject* cameraDampConfig) {

@@ -54,7 +54,7 @@ void MapCameraSeeThrough::AfterStage(VirtualCamera& camera, RigStage stage, Came
         SEFader& fader = object->GetOrAddComponent<SEFader>();
         if (!Contains(faded_, Ref(&fader))) faded_.emplace_back(&fader);
     }
-    const float step = fadeTime > 0 ? delta / fadeTime : 1;
+    const float step = fadeTime > 0 ? std::max(0.0f, delta) / fadeTime : 1;
     std::erase_if(faded_, [&](const Ref<SEFader>& fader) {
         if (!fader) return true;
         const bool hides = Contains(inTheWay, &fader->sceneObject());

@@ -23,6 +23,17 @@ float MapCameraWallGuard::TooFarForRoom(const Vec3& head, const Vec3& way, float
     return 0;  // too narrow: no position is free
 }
 
+// Returns the camera's new distance: at most `free`, and after a while `wanted`. If walls don't shorten `length`, returns
+// it unchanged, so that the player's zoom isn't delayed.
+float MapCameraWallGuard::Approach(float length, float free, float wanted, float delta) {
+    wanted = std::min(length, std::max(wanted, closest));
+    const float before = delta < 0 ? wanted : std::min(length, limit_);
+    const float distance = std::min(free, SmoothDamp(before, wanted, speed_, easeTime, 100, std::max(0.0f, delta)));
+    if (distance == free) speed_ = 0;
+    limit_ = distance < length - 0.01f ? distance : kInfinity;
+    return distance;
+}
+
 void MapCameraWallGuard::AfterStage(VirtualCamera& camera, RigStage stage, CameraPose& pose, float delta) {
     if (stage != RigStage::Aim || !camera.follow()) return;
     const FramingFollower* follower = camera.GetComponent<FramingFollower>();
@@ -37,8 +48,7 @@ void MapCameraWallGuard::AfterStage(VirtualCamera& camera, RigStage stage, Camer
         const bool isHouse = between.collider->sceneObject().layer() == SceneDefault::LAYER_WALL;
         free = std::min(free, std::max(between.distance - keepOff, isHouse ? closestForHouses : closest));
     }
-    nearer_ = SmoothDamp(nearer_, TooFarForRoom(head, way, free, walls), speed_, easeTime, 100, delta);
-    pose.position = head + way * std::min(back.length(), std::max(free - nearer_, closest));
+    pose.position = head + way * Approach(back.length(), free, free - TooFarForRoom(head, way, free, walls), delta);
 }
 
 }  // namespace client

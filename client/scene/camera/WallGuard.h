@@ -1,6 +1,6 @@
 // Sits on a virtual camera. If a wall or hill is between the camera and its follow target, moves the camera closer at
-// once, so that the target stays in view. If a wall or roof is merely close to the camera, moves the camera smoothly.
-// Invisible colliders that only block walking are ignored.
+// once, so that the target stays in view. Moves it smoothly away from a wall or roof that is merely close to it, and back
+// when nothing is in the way any more. Invisible colliders that only block walking are ignored.
 #pragma once
 
 #include "client/Common.h"
@@ -23,7 +23,7 @@ public:
     float keepOff = 0.3f, closest = 0.8f, room = 0.8f;
     // houses don't push the camera closer than this; MapCameraSeeThrough fades them out instead
     float closestForHouses = 3;
-    // approximate seconds that the camera takes for its smooth movement away from a wall or roof close to it
+    // approximate seconds that the camera takes for its smooth movements
     float easeTime = 0.15f;
 
     void AfterStage(VirtualCamera& camera, RigStage stage, CameraPose& pose, float delta) override;
@@ -32,7 +32,10 @@ public:
 
 private:
     float TooFarForRoom(const Vec3& head, const Vec3& way, float distance, int walls) const;
-    float nearer_ = 0, speed_ = 0;
+    float Approach(float length, float free, float wanted, float delta);
+
+    float limit_ = kInfinity;  // distance to the target while walls shorten it; infinite: they don't
+    float speed_ = 0;          // metres per second at which it moves away from the target
 };
 
 }  // namespace client

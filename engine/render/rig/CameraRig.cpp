@@ -78,7 +78,7 @@ void VirtualCamera::UpdatePose(float delta) {
         pose.rotation = Quat::LookRotation(lookAt_->position() - pose.position);
     auto tell = [&](RigStage stage) {
         for (RigExtension* extension : sceneObject().GetComponents<RigExtension>())
-            if (extension->activeAndEnabled()) extension->AfterStage(*this, stage, pose, std::max(0.0f, delta));
+            if (extension->activeAndEnabled()) extension->AfterStage(*this, stage, pose, delta);
     };
     const bool follows = body && body->enabled() && follow_;
     if (follows) pose.position = body->Follow(*follow_, pose.rotation, delta);

@@ -43,7 +43,7 @@ BOOST_DESCRIBE_ENUM(RigStage, Body, Aim, Noise, Finalize)
 // A component on a virtual camera's object that can modify the camera's pose.
 class RigExtension : public Component {
 public:
-    // Called after each stage in which the camera's pose is computed; may change `pose`.
+    // Called after each stage of computing the camera's pose; may change `pose`. A negative `delta`: without damping.
     virtual void AfterStage(VirtualCamera& camera, RigStage stage, CameraPose& pose, float delta) {}
     // Called when its camera takes over from `from`, which is null for the first camera. If it returns true, the
     // camera's next pose is computed without damping.

@@ -62,12 +62,15 @@ void OrbitAxis::Add(float degrees) {
                                       : std::clamp(value, minimum, std::max(minimum, maximum));
 }
 
+// The strength with which it turns grows within a second, each time that it has to set out, and fades quickly once
+// recentring is disabled.
 void OrbitAxis::Recentre(float center, float delta) {
-    idle += delta;
-    if (!recentring.enabled || idle < recentring.waitSeconds) return;
-    const float gap = wrap ? DeltaAngle(value, center) : center - value;
-    const float kept = idle;
-    Add(gap * Closed(recentring.seconds, delta));
+    const float wait = recentring.waitSeconds;
+    idle = recentring.enabled ? idle + delta : std::max(0.0f, std::min(idle, wait + 1) - 4 * delta);
+    const float strength = Clamp01(idle - wait), gap = wrap ? DeltaAngle(value, center) : center - value;
+    if (strength == 0) return;
+    const float kept = std::abs(gap) < 1 ? wait : idle;
+    Add(gap * Closed(recentring.seconds, delta) * strength);
     idle = kept;
 }
 

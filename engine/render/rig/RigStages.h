@@ -47,7 +47,7 @@ private:
 
 struct Recentring {
     bool enabled = false;
-    // the axis begins to turn back after `waitSeconds` without input, and takes `seconds` for it
+    // the axis turns back once this has been enabled for `waitSeconds` without input, and takes `seconds` for it
     float waitSeconds = 1, seconds = 2;
 };
 BOOST_DESCRIBE_STRUCT(Recentring, (), (enabled, waitSeconds, seconds))
@@ -56,7 +56,7 @@ struct OrbitAxis {
     float value = 0, minimum = -180, maximum = 180, speed = 1;
     bool wrap = false;
     Recentring recentring;
-    float idle = 0;  // seconds without input
+    float idle = 0;  // seconds without input, while recentring is enabled
 
     void Add(float degrees);
     void Recentre(float center, float delta);

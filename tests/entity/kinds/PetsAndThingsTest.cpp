@@ -40,6 +40,16 @@ struct PetsAndThingsTest : testing::Test {
         trap.ChangeBodyInternal(9);
         return trap;
     }
+    DropObject& Loot() {
+        TableOf<dropobject_outfit_lookup>().CreateData(0);
+        TableOf<dropobject_outfit_config>().CreateData(0);
+        dropobject_outfit_config look;
+        look.id = -256;  // Unknown items use this row.
+        look.effectID = std::vector<int>{9};
+        look.quality_effect = 9;
+        TableOf<dropobject_outfit_config>().Add(look);
+        return world.Make<DropObject>(TYPE_DROPBAG, {32, 0, 35});
+    }
     int Playing() { return world.effects->EffectObjectCount(); }
 };
 
@@ -119,17 +129,10 @@ TEST_F(PetsAndThingsTest, EffectOfARemovedTrapFadesOutAtItsPosition) {
 
 // Each object has an effect already and gets another one while it is hidden.
 TEST_F(PetsAndThingsTest, EffectsAddedWhileAnObjectIsHiddenStayHidden) {
-    TableOf<dropobject_outfit_lookup>().CreateData(0);
-    TableOf<dropobject_outfit_config>().CreateData(0);
-    dropobject_outfit_config look;
-    look.id = -256;  // Unknown items use this row.
-    look.effectID = std::vector<int>{9};
-    look.quality_effect = 9;
-    TableOf<dropobject_outfit_config>().Add(look);
     SceneTrap& trap = Trap(world.player.handle(), 0);
     MapObject& gate = world.Make<MapObject>(TYPE_TELEPORT, {32, 0, 37});
     gate.ChangeBodyInternal(9);
-    DropObject& loot = world.Make<DropObject>(TYPE_DROPBAG, {32, 0, 35});
+    DropObject& loot = Loot();
     const auto seen = [&] {
         world.Frames(3, 0.1f);
         return EntityManager::Root()->sceneObject().GetComponentsInChildren<EffectObject>().size();
@@ -149,6 +152,15 @@ TEST_F(PetsAndThingsTest, EffectsAddedWhileAnObjectIsHiddenStayHidden) {
     trap.CommandDead(false, 0, 0);
     loot.CommandDead(false, 0, 0);
     EXPECT_EQ(seen(), 0u) << "no effect must flash when the object is removed";
+}
+
+TEST_F(PetsAndThingsTest, DropIsPlayedAtTheQualityTiersLevel) {
+    AssetBundleNameLOD::Instance().Initialize({"glow.ab", "glow-lod1.ab"});
+    EffectSystemLocator::OnEffectLODChanged(3, 3);
+    const auto* effect = Loot().sceneObject().GetComponentInChildren<EffectObject>();
+    ASSERT_TRUE(effect);
+    EXPECT_EQ(effect->assetbundleName, "glow.ab");
+    EffectSystemLocator::OnEffectLODChanged(0, 1);
 }
 
 TEST_F(PetsAndThingsTest, TrapsFollowStoredPaths) {

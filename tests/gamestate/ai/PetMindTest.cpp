@@ -22,6 +22,36 @@ TEST_F(PetMindTest, PetFollowsItsOwner) {
     }
 }
 
+// Its own speed is 6 metres per second.
+TEST_F(PetMindTest, PetWalksAndStopsWithItsOwner) {
+    for (int machine : {0, 1}) {
+        for (const float pace : {2.0f, 5.0f}) {
+            world.player.SetLocationXZ(32, 10);
+            Creature& pet = world.Pet({32, 0, 10});
+            pet.StartAI("idle", machine);
+            world.Live(1);
+            world.player.SetMoveSpeed(pace);
+            world.player.CommandWalk({32, 0, 32}, 1);
+            world.Live(1);
+            float slowest = pace, farthest = 0;
+            Vec3 before = pet.GetPosition3D();
+            world.Live(3, [&] {
+                slowest = std::min(slowest, Distance(before, pet.GetPosition3D()) / 0.05f);
+                farthest = std::max(farthest, pet.Distance2D(world.player));
+                before = pet.GetPosition3D();
+            });
+            EXPECT_GT(slowest, pace * 0.8f) << machine << " " << pace;
+            EXPECT_LT(farthest, 0.7f) << machine << " " << pace;
+            world.player.StopMove(true, true);
+            world.Live(0.1f);
+            before = pet.GetPosition3D();
+            world.Live(1);
+            EXPECT_LT(Distance(before, pet.GetPosition3D()), 0.01f) << "must stop with its owner, too";
+            world.Remove(pet);
+        }
+    }
+}
+
 TEST_F(PetMindTest, PetStandsElsewhereIfItsPlaceIsUnreachable) {
     world.player.SetLocationXZ(64.3f, 32);
     Creature& pet = world.Pet({64, 0, 32});

@@ -274,6 +274,7 @@ TEST_F(TreeTasksTest, EffectsPlayInTheWorldOrOnAnAttachmentPoint) {
                            {"PlayEffectOnHPNode": {"EffectID": 3, "EffectHPName": "HP_TAIL",
                                                    "EffectHandle": {"variable": "unplaced"}}}]}})");
     world.AddEffect(3, world.AddTemplate<ParticleSystemLoopController>("spark"));
+    AssetBundleNameLOD::Instance().Initialize({"spark.ab", "spark-lod1.ab"});
     SceneObject& arm = SceneObject::Create("arm", &boss->transform());
     const SceneObject& hand = SceneObject::Create("HP_RH", &arm.transform());
     boss->sceneObject().AddComponent<AttachmentBehavior>().Prepare();
@@ -281,6 +282,7 @@ TEST_F(TreeTasksTest, EffectsPlayInTheWorldOrOnAnAttachmentPoint) {
     auto effect = [&](const char* name) { return world.effects->FindEffect(tree->GetVariable(name).As<int>()); };
     ASSERT_TRUE(effect("free") && effect("held") && effect("unplaced"));
     EXPECT_EQ(effect("free")->transform().position(), Vec3(5, 1, 7));
+    EXPECT_EQ(effect("free")->assetbundleName, "spark.ab") << "the best variant is the default";
     EXPECT_EQ(effect("held")->transform().parent(), &hand.transform());
     EXPECT_EQ(effect("unplaced")->transform().parent(), &boss->transform());
 }

@@ -14,13 +14,15 @@ void AIStatePetIFollow::Enter(AIState* oldstate, const AIArgs& args) {
 
 void AIStatePetIFollow::SelfUpdate() {
     const bool isNear = !NeedFollowPlayer(nearRadius);
-    if (isNear) m_Creature->StopMove(true, true);
     if (std::exchange(m_UseTeleport, false)) {
         if (const PlayerAvatar* owner = Owner())
             ChangeState(AIDefines::state_useskill, {AfterLeap(), owner->GetPosition3D().x, owner->GetPosition3D().z});
         return;
     }
-    if (!isNear) FollowPlayer();
+    if (isNear)
+        GoAlong();
+    else
+        FollowPlayer();
     if (IsDone(isNear)) ChangeState(AIDefines::state_idle);
 }
 
@@ -34,7 +36,7 @@ public:
         AIStatePetBase::Enter(oldstate, args);
     }
     void SelfUpdate() override {
-        if (NeedFollowPlayer(maxFollowRadius)) ChangeState(AIDefines::state_follow);
+        if (!NeedFollowPlayer(maxFollowRadius) || !ChangeState(AIDefines::state_follow)) GoAlong();
     }
 };
 
@@ -52,7 +54,7 @@ public:
 }  // namespace
 
 void AIPetFollowStateManager::InitStates() {
-    AddState<AIStatePetFollowIdle>(AIDefines::state_idle, 0.2f);
+    AddState<AIStatePetFollowIdle>(AIDefines::state_idle, 0);
     AddState<AIStatePetFollowFollow>(AIDefines::state_follow, 0.2f);
     AddState<AIStatePetUseSkill>(AIDefines::state_useskill, 0);
 }

@@ -21,7 +21,7 @@ void AIPetStateManager::InitStates() {
     AddState<AIStatePetIdle>(AIDefines::state_idle, perFrame).SetTags({eHealThinking});
     AddState<AIStatePetChase>(AIDefines::state_chase, perFrame)
         .SetTags({eProcessMessage, eHealThinking, eAwayOfEnemyThinking});
-    AddState<AIStatePetIFollow>(AIDefines::state_follow, slow);
+    AddState<AIStatePetIFollow>(AIDefines::state_follow, perFrame);
     AddState<AIStatePetIFollow>(AIDefines::state_escape_follow, slow);
     AddState<AIStatePetUseSkill>(AIDefines::state_useskill, perFrame);
     AddState<AIStatePetHarm>(AIDefines::state_harm, slow);

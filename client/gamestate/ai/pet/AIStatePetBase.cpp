@@ -1,6 +1,7 @@
 #include "client/gamestate/ai/pet/AIStatePetBase.h"
 
 #include "client/entity/ai/AITeam.h"
+#include "client/entity/commands/MoveCommands.h"
 #include "client/entity/models/PetModel.h"
 #include "client/entity/models/SkillModel.h"
 #include "client/entity/modules/NavModule.h"
@@ -40,8 +41,28 @@ bool AIStatePetBase::NeedFollowPlayer(float range) const {
     const std::optional<Vec3> point = StandPoint();
     return point && m_Creature->Distance2DSqr(*point) > range * range;
 }
+
+// Lets the pet walk to its place. While the owner walks, it aims at a point ahead of this place and keeps his pace, or
+// walks faster if it has fallen behind. Otherwise it would arrive several times a second, and stand until the place has
+// moved on.
 void AIStatePetBase::FollowPlayer() {
-    if (const std::optional<Vec3> point = StandPoint()) m_Creature->CommandWalk(*point, 1);
+    const std::optional<Vec3> point = StandPoint();
+    if (!point) return;
+    if (!Owner()->IsMoving()) return void(m_Creature->CommandWalk(*point, 1));
+    const Vec3 way = Owner()->transform().forward();
+    const float speed = Owner()->MoveSpeed(), behind = Dot(*point - m_Creature->GetPosition3D(), way);
+    const Vec3 ahead = *point + way * (1 + speed / 2);
+    m_Creature->CommandWalk(MapHelper::CanMove(ahead.x, ahead.y, ahead.z) ? ahead : *point, 1);
+    SteppingCommand::SetPace(*m_Creature, speed + behind);
+}
+
+bool AIStatePetBase::GoAlong() {
+    const bool leads = Owner() && Owner()->IsMoving();
+    if (leads || (m_Creature->IsWalking() && NeedFollowPlayer(nearRadius)))
+        FollowPlayer();
+    else if (m_Creature->IsWalking())
+        m_Creature->StopMove(true, true);
+    return leads;
 }
 
 void AIStatePetBase::CheckTeleportToPlayer() {

@@ -16,8 +16,8 @@ enum eAIPetTag { eProcessMessage = 0, eHealThinking = 1, eAwayOfEnemyThinking = 
 
 class AIStatePetBase : public AIState {
 public:
-    // Metres from the pet's place beside its owner. A peaceful pet starts to follow when it is farther away than
-    // maxFollowRadius; every pet stops within nearRadius.
+    // Metres from the pet's place beside its owner. While he stands, a peaceful pet starts to follow when it is farther
+    // away than maxFollowRadius; every pet stops within nearRadius.
     static constexpr float maxFollowRadius = 1, nearRadius = 0.5f;
 
     using AIState::AIState;
@@ -39,6 +39,8 @@ protected:
 
     bool NeedFollowPlayer(float range) const;
     void FollowPlayer();
+    // Lets a pet near its place walk and stop together with its owner. Returns whether he walks.
+    bool GoAlong();
     // chooses a teleport skill if the owner is far away; m_UseTeleport tells whether there is one
     void CheckTeleportToPlayer();
 

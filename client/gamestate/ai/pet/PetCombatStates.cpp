@@ -23,6 +23,7 @@ void AIStatePetIdle::Enter(AIState* oldstate, const AIArgs& args) {
 void AIStatePetIdle::SelfUpdate() {
     if (AwareEnemyInRange() && ChangeState(AIDefines::state_chase)) return;
     if (NeedFollowPlayer(nearRadius) && ChangeState(AIDefines::state_follow)) return;
+    if (GoAlong()) mIdleToLosttargetStart = Time::exactTime();
     const pet_common_config* common = Common();
     if (common && Time::exactTime() - mIdleToLosttargetStart > common->idle_to_losttarget)
         ChangeState(AIDefines::state_lost_target);
