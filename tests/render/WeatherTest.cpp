@@ -201,6 +201,27 @@ TEST_F(WeatherTest, ZoneEffectEndsWhenThePlayerOrTheZoneLeaves) {
     R4OCameraEffectZoneManager::detectCenterFunc = nullptr;
 }
 
+TEST_F(WeatherTest, RipplesMoveEvenlyAWeekAfterTheStart) {
+    stage.world.Frame(7 * 24 * 3600);
+    const Strong<Shader> shader = Shader::From(R"(#pragma shader Test/Ripples
+#pragma property vector _RainTime
+#pragma vertex screen
+#pragma fragment
+void main() { fragColor = vec4(_RainTime.x, 0, 0, 1); })");
+    const auto& rain = stage.Put<R4ORainV2>([&](R4ORainV2& made) {
+        made.m_RaindropMat = MakeAsset<Material>(shader.get());
+        made.m_TimeMultiply = 1;
+        made.m_UpdateInterval = 0;
+    });
+    const auto next = [&] {
+        stage.Frame(0.1f);
+        return rain.ripples()->Read().At(0, 0).r;
+    };
+    const float start = next();
+    EXPECT_NEAR(next(), start + 0.1f, 0.01f);
+    EXPECT_NEAR(next(), start + 0.2f, 0.01f);
+}
+
 TEST_F(WeatherTest, LightningOccursOnlyWithRainAndEnds) {
     SceneObject& object = SceneObject::Create("storm");
     auto& rain = object.AddComponent<R4ORainV2>([](R4ORainV2& made) {

@@ -65,7 +65,7 @@ private:
         for (const char* list : lightmapLists) {
             boost::system::error_code missing;
             const boost::json::value* lightmaps = document.find_pointer(list, missing);
-            if (!lightmaps) continue;
+            if (!lightmaps || lightmaps->is_null()) continue;
             for (const boost::json::value& lightmap : lightmaps->as_array())
                 for (const auto& [member, texture] : lightmap.as_object())
                     if (texture.is_string()) Add(bundle, texture.get_string(), {.isLight = true});

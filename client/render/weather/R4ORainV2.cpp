@@ -77,8 +77,10 @@ void R4ORainV2::Update() {
 
 void R4ORainV2::DrawRipples() {
     static const int rainTime = PropertyId("_RainTime"), intensity = PropertyId("_RainIntensity");
-    const float now = Time::time();
-    auto phase = [&](float speed, float offset) { return std::fmod((speed * now + offset) * m_TimeMultiply, 1.0f); };
+    const double now = Time::exactTime();
+    auto phase = [&](double speed, double offset) {
+        return float(std::fmod((speed * now + offset) * m_TimeMultiply, 1));
+    };
     m_RaindropMatRuntime->SetVector(
         rainTime, {phase(tMul.x, tAdd.x), phase(tMul.y, tAdd.y), phase(tMul.z, tAdd.z), phase(tMul.w, tAdd.w)});
     values_.SetFloat(intensity, m_Rain);

@@ -57,6 +57,7 @@ TEST(GlDeviceTest, AntialiasedImageReachesTheWindow) {
         std::array<uint8_t, 4> shown{};
         glReadPixels(4, 4, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, shown.data());
         EXPECT_THAT(shown, testing::ElementsAre(255, 0, 0, 255)) << averagesOnChip;
+        EXPECT_EQ(glGetError(), GLenum(GL_NO_ERROR));
     }
 }
 

@@ -9,7 +9,7 @@
 //
 // Phones draw into fast memory on the chip. As soon as something else is drawn into, the result is written to main
 // memory, except for buffers that were invalidated. When drawing continues, all buffers are read back that aren't cleared
-// first. Textures that shaders read aren't counted.
+// first. Textures that shaders read aren't counted, nor is the window.
 //
 // Invalidated buffers are filled with rubbish, so that a wrong picture shows that something still needed them.
 #pragma once
@@ -126,6 +126,10 @@ private:
     }
 
     double BytesOf(GLenum framebuffer, GLenum attachment) {
+        GLint frame = 0;
+        glGetIntegerv(framebuffer == GL_READ_FRAMEBUFFER ? GL_READ_FRAMEBUFFER_BINDING : GL_DRAW_FRAMEBUFFER_BINDING,
+                      &frame);
+        if (frame == 0) return 0;  // the window
         const auto ask = [&](GLenum what) {
             GLint answer = 0;
             glGetFramebufferAttachmentParameteriv(framebuffer, attachment, what, &answer);

@@ -238,6 +238,8 @@ TEST_F(PackerTest, ReleasesForPhonesContainThePicturesOfMaterialsLightmapsAndAtl
            R"({"lightmaps": {"maps": [{"color": "@noon", "direction": null}]}, "objects": []})");
     Source("a.ab/Night.data.json", R"({"R4OSupport.R4OLightmapDataScriptableObject": {
         "m_R4OLightmapData": [{"lightmapColor": "@night"}]}})");
+    Source("a.ab/Dark.scene.json", R"({"lightmaps": {"maps": null}, "objects": []})");
+    Source("a.ab/Dark.data.json", R"({"R4OSupport.R4OLightmapDataScriptableObject": {"m_R4OLightmapData": null}})");
     order.platform = "Android";
     Pack(order);
     EXPECT_EQ(Pack(order).changed, 0u);
