@@ -6,6 +6,7 @@
 #include "client/assets/patch/UpdateManager.h"
 #include "engine/files/ZipReader.h"
 #include "engine/files/ZipWriter.h"
+#include "engine/lua/ScriptState.h"
 #include "tests/engine/content/PackBundle.h"
 #include "tests/sample/play/ValleyGame.h"
 
@@ -286,6 +287,9 @@ TEST(Updates, OpenClientOnlyHasToRestartIfItNoLongerFitsTheServer) {
     };
     maintain();
     EXPECT_TRUE(game.valley->IsHere(hero));
+    // Its window loads faster the second time, but still has to be in front of the login window.
+    ScriptState::current().Run("require('lua.windows').Open('Goodbye')");
+    game.Play(Hand::Touch("Goodbye/Panel/Stay"));
     ++sample::GameWorld::protocolVersion;
     maintain();
     EXPECT_FALSE(game.valley->IsHere(hero));
