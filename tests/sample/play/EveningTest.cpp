@@ -153,7 +153,10 @@ TEST(Evening, OverloadedServerGetsOneLogin) {
              .received = [&](auto&, const auto& message) { logins += message.msgId == 1; },
              .left = nullptr},
             port);
-        game.Pass(60);
+        game.Pass(20);
+        game.world.Pause(true);  // the player looks at another program
+        game.world.Pause(false);
+        game.Pass(40);
     }
     EXPECT_EQ(logins, 1);
     EXPECT_FALSE(Hand::Sees("Goodbye/Panel")) << "the player isn't asked to log in again either";
