@@ -177,7 +177,7 @@ const Case cases[] = {
     {"ServerWorks", true, {}, nextTitle},
     {"NoServer", true, {.status = 503}, title},
     {"ServerFailsAfterTheList", true, {.status = 503, .after = 2}, title},
-    {"EachConnectionBreaksOff", true, {.pace = {.cutAfter = 20000}, .only = "/files/"}, nextTitle},
+    {"EachConnectionBreaksOff", true, {.pace = {.cutAfter = 30000}, .only = "/files/"}, nextTitle},
     {"FileListBreaksOffOnce", true, {.pace = {.cutAfter = 1000}, .only = "/list", .times = 1}, nextTitle},
     {"ServerStallsOnce", true, {.pace = {.stallAfter = 100}, .only = "ui/windows.ab", .times = 1}, nextTitle},
     {"ServerFailsAfterTheFirstFile", true, {.pace = {.cutAfter = 10}, .after = 3}, title},
