@@ -1,5 +1,6 @@
 #include "engine/net/TcpSocket.h"
 
+#include <netinet/tcp.h>
 #include <poll.h>
 
 #include <boost/asio/ip/tcp.hpp>
@@ -29,6 +30,16 @@ tcp::endpoint ParseEndpoint(const std::string& address, int port) {
     if (error) throw BadArgument(fmt::format("\"{}\" is not a numeric address", address));
     if (port < 0 || port > 65535) throw BadArgument(fmt::format("{} is not a port", port));
     return {parsed, uint16_t(port)};
+}
+
+// Lets the system break the connection if the other computer can't be reached. It checks that even if nothing is sent.
+void CheckReach(int handle, int mostMs) {
+    const auto set = [&](int level, int name, int value) { ::setsockopt(handle, level, name, &value, sizeof value); };
+    const int seconds = std::max(mostMs / 2000, 1);
+    set(IPPROTO_TCP, TCP_KEEPIDLE, seconds);
+    set(IPPROTO_TCP, TCP_KEEPINTVL, seconds);
+    set(IPPROTO_TCP, TCP_USER_TIMEOUT, mostMs);
+    set(SOL_SOCKET, SO_KEEPALIVE, 1);
 }
 
 }  // namespace
@@ -117,6 +128,7 @@ void TcpSocket::Connect(Callback done) {
             std::scoped_lock guard(state->lock);
             if (!error && !state->socket.is_open()) error = boost::asio::error::operation_aborted;
             if (!error) state->socket.set_option(tcp::no_delay(true), error);
+            if (!error) CheckReach(state->socket.native_handle(), state->timeOuts.unreachableMs);
             state->connected = !error;
         }
         done(ToFault(error));

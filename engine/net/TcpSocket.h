@@ -20,6 +20,8 @@ public:
     struct TimeOuts {
         int sendMs = 1000;       // time limit for a whole blocking send
         int receiveMs = 300000;  // the longest wait for a byte
+        // the longest time for which the other computer can't be reached; its system also responds for a busy program
+        int unreachableMs = 10000;
     };
 
     // Throws BadArgument when `address` is not a numeric IPv4 or IPv6 address.

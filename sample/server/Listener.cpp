@@ -1,6 +1,7 @@
 #include "sample/server/Listener.h"
 
 #include <arpa/inet.h>
+#include <linux/filter.h>
 #include <netinet/tcp.h>
 #include <sys/socket.h>
 #include <unistd.h>
@@ -20,6 +21,12 @@ void Connection::SetPatience(int seconds) {
 
 void Connection::Break() {
     ::shutdown(handle_, SHUT_RDWR);
+}
+
+void Connection::LoseNetwork() {
+    sock_filter dropAll{.code = BPF_RET | BPF_K, .jt = 0, .jf = 0, .k = 0};
+    const sock_fprog filter{.len = 1, .filter = &dropAll};
+    ::setsockopt(handle_, SOL_SOCKET, SO_ATTACH_FILTER, &filter, sizeof filter);
 }
 
 std::string Connection::Read(size_t most) {

@@ -36,6 +36,9 @@ public:
     // Breaks the connection: its own thread then gets ConnectionLost. Can be called on any thread.
     void Break();
 
+    // Ignores everything that arrives from now on, as if the network had failed. The other side isn't told.
+    void LoseNetwork();
+
     // Slows, splits or cuts off everything that is written from now on.
     void SetPace(const Pace& pace) {
         pace_ = pace;

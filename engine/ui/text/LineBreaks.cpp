@@ -21,7 +21,8 @@ static bool MayDivideBefore(size_t i, size_t first, const std::vector<TextCharac
     constexpr char32_t hyphen = 0x2010, zeroWidthSpace = 0x200B;
     const auto isLetter = [&](size_t at) {
         const char32_t c = characters[at].code;
-        return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || c >= 0xC0;
+        const bool isPunctuation = c >= 0x2000 && c <= 0x206F;  // such as closing quotes
+        return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= 0xC0 && !isPunctuation);
     };
     const char32_t before = characters[i - 1].code;
     const bool isHyphen = before == '-' || before == hyphen;

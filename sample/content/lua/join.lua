@@ -13,6 +13,7 @@ local join = {isConnected = false}
 local valley, logIn, choose, logInWithoutName = 200, 1, 5, 28
 local hero  -- the chosen hero's number, from 1
 local owner  -- the name of the player who has chosen it
+local asked  -- the name of the latest login
 local isWelcome = false  -- whether the server has accepted the login
 
 local function Enter()
@@ -27,6 +28,8 @@ end
 
 function login.onName()
     if memory.name ~= owner then hero = nil end  -- another player uses this device now
+    if memory.name ~= asked then link.Drop() end  -- a busy server may still have to handle the login under the old name
+    asked = memory.name
     link.Keep {
         ready = function()
             join.isConnected = true

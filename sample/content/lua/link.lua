@@ -17,6 +17,7 @@ local age, pause  -- seconds since the last attempt to connect, and from there t
 
 -- After an outage, all players log in at once. If those whose turn hasn't come yet gave up and logged in again, the server
 -- would never catch up. So each loss doubles the silence that is accepted on the next connection, until a message arrives.
+-- If the network is dead, the socket reports that after 10 seconds.
 local endured, longest = giveUpAfter, 300
 local function Limit() return wasReady and endured or giveUpAfter end
 
@@ -60,7 +61,7 @@ function link.Ask()
         age = apart
         return
     end
-    silence, asked = Limit() - patience, true
+    silence, asked = giveUpAfter - patience, true  -- leaves more time to a server that is busy with many logins
     CS.SendNetPacket(200, 7, 0)
 end
 

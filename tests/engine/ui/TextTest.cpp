@@ -147,6 +147,7 @@ TEST(TextTest, LinesBreakBetweenWordsOrChineseCharacters) {
     EXPECT_THAT(lines("i\u00A0一二三四五六"), ElementsAre("i\u00A0一二三四", "五六"))
         << "a line doesn't break at U+00A0";
     EXPECT_THAT(lines("zur E-Mail-Adresse"), ElementsAre("zur E-Mail-", "Adresse"));
+    EXPECT_THAT(lines("allen „Vor-“"), ElementsAre("allen ", "„Vor-“")) << "quotes don't begin a line";
     EXPECT_THAT(lines("Noch immer 2-3"), ElementsAre("Noch ", "immer 2-3")) << "numbers don't break inside";
     EXPECT_THAT(lines("สวัส\u200Bดีชาว\u200Bหุบเขา"), ElementsAre("สวัส\u200B", "ดีชาว\u200B", "หุบเขา"));
     EXPECT_EQ(text.layout().characters[4].width, 0) << "a zero-width space";

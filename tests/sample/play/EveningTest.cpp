@@ -153,12 +153,42 @@ TEST(Evening, OverloadedServerGetsOneLogin) {
              .received = [&](auto&, const auto& message) { logins += message.msgId == 1; },
              .left = nullptr},
             port);
-        game.Pass(60);
+        game.Pass(20);
+        game.world.Pause(true);  // the player looks at another program
+        game.world.Pause(false);
+        game.Pass(40);
     }
     EXPECT_EQ(logins, 1);
     EXPECT_FALSE(Hand::Sees("Goodbye/Panel")) << "the player isn't asked to log in again either";
     game.StartServer(port);
     EXPECT_TRUE(game.Until([&] { return game.valley->IsHere(hero); }, 5)) << "the pauses between attempts stay short";
+}
+
+// Otherwise, the player would get the hero of the old name, and another one at the next login.
+TEST(Evening, NameThatIsCorrectedWhileTheServerIsBusyCounts) {
+    ValleyGame game;
+    ASSERT_TRUE(game.Until([] { return Hand::Sees("Login/Panel"); }));
+    const uint16_t port = game.valley->port();
+    game.valley.reset();
+    std::atomic<bool> isCorrected = false;
+    const sample::GameServer busy({.joined = nullptr,
+                                   .received =
+                                       [&](auto&, const auto& message) {
+                                           isCorrected = isCorrected || message.fields.find("Bea") != std::string::npos;
+                                       },
+                                   .left = nullptr},
+                                  port);
+    const auto login = [&](const char* name) {
+        game.Play(Hand::Touch("Login/Panel/Field"));
+        game.Play(Hand::Type(name));
+        game.Play(Hand::Touch("Login/Panel/Enter"));
+        game.Pass(3);
+    };
+    login("Ann");
+    EXPECT_FALSE(isCorrected);
+    login("Bea");
+    EXPECT_TRUE(isCorrected);
+    EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
 // Returns how many creatures of each kind the client has.

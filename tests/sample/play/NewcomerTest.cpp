@@ -78,6 +78,8 @@ struct LivedEvening {
     explicit LivedEvening(int seed) : player(game, seed) {
         game.waitsForOthers = true;
         game.valley->SetHome(1, {55, 63.6f});  // The hero starts beside the smith.
+        game.Until([] { return Hand::Sees("Login/Panel"); });
+        Run(fmt::format("math.randomseed({})", seed));  // the scripts' numbers depend on the time of the start
         game.Play(sample::Evening::Login());
         // Otherwise the client would take the long frames of Rest() for a slow device, and leave out the others' finery.
         PerformanceInterface::Instance()->Pause();

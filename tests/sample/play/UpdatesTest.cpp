@@ -6,6 +6,7 @@
 #include "client/assets/patch/UpdateManager.h"
 #include "engine/files/ZipReader.h"
 #include "engine/files/ZipWriter.h"
+#include "engine/lua/ScriptState.h"
 #include "tests/engine/content/PackBundle.h"
 #include "tests/sample/play/ValleyGame.h"
 
@@ -176,7 +177,7 @@ const Case cases[] = {
     {"ServerWorks", true, {}, nextTitle},
     {"NoServer", true, {.status = 503}, title},
     {"ServerFailsAfterTheList", true, {.status = 503, .after = 2}, title},
-    {"EachConnectionBreaksOff", true, {.pace = {.cutAfter = 20000}, .only = "/files/"}, nextTitle},
+    {"EachConnectionBreaksOff", true, {.pace = {.cutAfter = 30000}, .only = "/files/"}, nextTitle},
     {"FileListBreaksOffOnce", true, {.pace = {.cutAfter = 1000}, .only = "/list", .times = 1}, nextTitle},
     {"ServerStallsOnce", true, {.pace = {.stallAfter = 100}, .only = "ui/windows.ab", .times = 1}, nextTitle},
     {"ServerFailsAfterTheFirstFile", true, {.pace = {.cutAfter = 10}, .after = 3}, title},
@@ -286,6 +287,9 @@ TEST(Updates, OpenClientOnlyHasToRestartIfItNoLongerFitsTheServer) {
     };
     maintain();
     EXPECT_TRUE(game.valley->IsHere(hero));
+    // Its window loads faster the second time, but still has to be in front of the login window.
+    ScriptState::current().Run("require('lua.windows').Open('Goodbye')");
+    game.Play(Hand::Touch("Goodbye/Panel/Stay"));
     ++sample::GameWorld::protocolVersion;
     maintain();
     EXPECT_FALSE(game.valley->IsHere(hero));

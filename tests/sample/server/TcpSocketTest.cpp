@@ -87,6 +87,24 @@ TEST_F(TcpSocketTest, SilenceAndStuckSendsTimeOut) {
     over.set_value();
 }
 
+TEST_F(TcpSocketTest, DeadNetworkBreaksTheConnectionButABusyServerDoesNot) {
+    const auto pause = [] { std::this_thread::sleep_for(std::chrono::milliseconds(3500)); };
+    Listener busy(0, [&](Connection& connection) {
+        pause();
+        connection.Write("late");
+    });
+    Listener lost(0, [&](Connection& connection) {
+        connection.LoseNetwork();
+        pause();
+    });
+    TcpSocket toBusy("127.0.0.1", busy.port(), {.unreachableMs = 1000});
+    TcpSocket toLost("127.0.0.1", lost.port(), {.unreachableMs = 1000});
+    ASSERT_FALSE(Connect(toBusy));
+    ASSERT_FALSE(Connect(toLost));
+    EXPECT_EQ(ReadAll(toLost), "TimedOut");
+    EXPECT_EQ(ReadAll(toBusy), "late");
+}
+
 TEST_F(TcpSocketTest, SendsOfSeveralThreadsAreNotMixed) {
     constexpr size_t size = 8'000'000;  // This is more than the system's buffers take at once.
     std::promise<std::string> arrived;

@@ -23,7 +23,6 @@ end
 
 function goodbye:OnOpen()
     local window = self.window
-    windows.FillScreen(false)  -- otherwise the choice of a hero would hide the question
     window:SetChildText(question, trouble or texts.question)
     window:SetChildText(stayText, trouble and texts.again or texts.stay)
     window:SetChildText(leaveText, texts.leave)
