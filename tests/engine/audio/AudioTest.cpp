@@ -200,7 +200,7 @@ TEST_F(AudioTest, SoundsThatTakeTurnsDoNotClick) {
 float LoudnessOf(const std::vector<float>& samples, double frequency) {
     std::complex<double> sum;
     for (size_t i = 0; i < samples.size(); i += 2)
-        sum += std::polar(double(samples[i]), -kPi * frequency * double(i) / AudioMixer::memoryFrequency);
+        sum += double(samples[i]) * std::polar(1.0, -kPi * frequency * double(i) / AudioMixer::memoryFrequency);
     return float(std::abs(sum) / double(samples.size()));
 }
 
