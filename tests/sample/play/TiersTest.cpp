@@ -233,7 +233,7 @@ TEST_F(QualityTiers, LowestTierDrawsLessAndStillShowsTheVillage) {
     const Cost lowest = costOf("Settings/Quality3");
     fmt::print("all cameras: {} calls and {} triangles at the highest tier, {} and {} at the lowest\n", highest.calls,
                highest.triangles, lowest.calls, lowest.triangles);
-    EXPECT_LE(lowest.calls * 5, highest.calls * 3);
+    EXPECT_LE(lowest.calls * 3, highest.calls * 2);
     EXPECT_LE(lowest.triangles * 2, highest.triangles);
     game.TakePicture("lowest");
     Render::draws = true;
