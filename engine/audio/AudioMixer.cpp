@@ -17,6 +17,7 @@ namespace {
 
 ALCdevice* device = nullptr;
 ALCcontext* context = nullptr;
+constexpr size_t channelCount = 2 * AudioMixer::maxHeard;  // some fade out
 std::vector<uint32_t> freeChannels;
 struct Fading {
     uint32_t channel;
@@ -67,15 +68,15 @@ bool Open(AudioMixer::Output output) {
     // OpenAL mustn't fade sounds by distance: the mixer computes the volumes itself, since it also ranks the voices by
     // them
     alDistanceModel(AL_NONE);
-    freeChannels.resize(2 * AudioMixer::maxHeard);  // some fade out
-    alGenSources(ALsizei(freeChannels.size()), freeChannels.data());
+    freeChannels.resize(channelCount);
+    alGenSources(channelCount, freeChannels.data());
     for (const uint32_t channel : freeChannels) alSourcei(channel, AL_SOURCE_RESAMPLER_SOFT, ChooseResampler());
     return true;
 }
 
-// Stops the channels that have faded out, or all of them.
-void FreeChannels(bool all) {
-    while (!fading.empty() && (all || fading.front().end < Time::realTime())) {
+// Stops the channels that have faded out, and as many others as it takes for `least` free ones.
+void FreeChannels(size_t least) {
+    while (!fading.empty() && (freeChannels.size() < least || fading.front().end < Time::realTime())) {
         const uint32_t channel = fading.front().channel;
         alSourceStop(channel);
         SoundStream::DeletePlayed(channel);
@@ -85,7 +86,7 @@ void FreeChannels(bool all) {
 }
 
 void Close() {
-    FreeChannels(true);
+    FreeChannels(channelCount);
     freeChannels.clear();
     if (context) {
         alcMakeContextCurrent(nullptr);
@@ -210,7 +211,7 @@ void AudioMixer::CatchUp(Voice& voice) {
 
 void AudioMixer::Advance(float seconds) {
     ReplaceLostDevice(seconds);
-    FreeChannels(false);
+    FreeChannels(0);
     for (Voice& voice : voices_) Pass(voice, seconds);
     StopWhere([&](const Voice& voice) {
         if (!voice.source || !voice.clip) return true;
@@ -255,7 +256,7 @@ static bool HasRunDry(uint32_t channel) {
 void AudioMixer::Hear(Voice& voice) {
     const bool begins = !voice.channel;
     if (begins) {
-        if (freeChannels.empty()) FreeChannels(true);
+        FreeChannels(1);
         // The device can give only mono sounds a position.
         voice.stream = std::make_unique<SoundStream>(*voice.clip, voice.source->spatial, voice.time);
         voice.channel = freeChannels.back();

@@ -65,7 +65,9 @@ uint16_t GameWorld::WhyNot(const Being& caster, const Wish& wish) {
     if (!skill || (!isGrown && std::find(own.begin(), own.end(), skill->id) == own.end())) return CantUse;
     const auto ready = caster.ready.find(skill->id);
     if (!isGrown && ready != caster.ready.end() && now_ < ready->second - 0.3) return CoolsDown;
-    if (wish.move.x > 0 && Distance(wish.move, caster.place) > skill->way() + slack) return CantMove;
+    // Only dashes move the caster: a quick series of attacks with small steps would carry a cheater across the map.
+    const bool isDash = skill->way() > 0 && Distance(wish.move, caster.place) <= skill->way() + slack;
+    if (wish.move.x > 0 && !isDash) return CantMove;
     const Being* target = Find(wish.target);
     const int center = skill->action.rangeCenter;
     const bool isAroundHim = center == client::skillaction::self || center == client::skillaction::selfPosition;

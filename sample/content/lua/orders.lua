@@ -79,10 +79,11 @@ local function IsFree(id, kind)
     if not Entity.Creature_CanWalk(id) or Entity.Creature_RunningMainCommandType(id) == charge then return false end
     return kind == "heal" or kind == "skill" or not Entity.Creature_IsRunningMainCommand(id)
 end
--- Returns whether he casts something or runs at an enemy.
+-- Returns whether he casts something or runs at an enemy, which he doesn't do while the player steers him.
 local function IsBusy(id)
     local state = Entity.Creature_CurrentAIState(id)
-    return Entity.Creature_IsRunningMainCommand(id) or state == "seek_and_chase" or state == "dart"
+    local runs = not isSteered and (state == "seek_and_chase" or state == "dart")
+    return Entity.Creature_IsRunningMainCommand(id) or runs
 end
 
 -- To be called while the hero can't do anything: he is dead, in a cut-scene, between two maps, or disconnected.

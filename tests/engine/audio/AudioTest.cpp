@@ -176,11 +176,31 @@ TEST_F(AudioTest, SoundsThatAreInterruptedOrGoOnDoNotClick) {
     EXPECT_EQ(last, 0);
 }
 
+TEST_F(AudioTest, SoundsThatTakeTurnsDoNotClick) {
+    const Strong<AudioClip> level = AudioClip::FromSamples(std::vector<float>(44100, 0.02f), 1, 44100);
+    std::vector<AudioSource*> sources;
+    for (int i = 0; i < 40; ++i) {
+        sources.push_back(&Source());
+        sources.back()->SetClip(level);
+        sources.back()->loop = true;
+        sources.back()->Play();
+    }
+    std::vector<float> heard;
+    for (int frame = 0; frame < 20; ++frame) {
+        for (int i = 0; i < 40; ++i) sources[size_t(i)]->priority = (i + 8 * frame) % 40 < AudioMixer::maxHeard ? 0 : 9;
+        world.Frame(0.016f);
+        const std::vector<float> samples = AudioMixer::Render(0.016f);
+        heard.insert(heard.end(), samples.begin(), samples.end());
+    }
+    const auto [low, high] = std::minmax_element(heard.begin(), heard.end());
+    EXPECT_NEAR(*low, *high, 0.01f);
+}
+
 // Returns how loud a tone of this frequency is in the left channel.
 float LoudnessOf(const std::vector<float>& samples, double frequency) {
     std::complex<double> sum;
     for (size_t i = 0; i < samples.size(); i += 2)
-        sum += std::polar(double(samples[i]), -kPi * frequency * double(i) / AudioMixer::memoryFrequency);
+        sum += double(samples[i]) * std::polar(1.0, -kPi * frequency * double(i) / AudioMixer::memoryFrequency);
     return float(std::abs(sum) / double(samples.size()));
 }
 

@@ -1,15 +1,20 @@
 // What the hero does if the player presses several keys in a row: lua/orders.lua.
 #include "client/entity/commands/CastSkillCommand.h"
+#include "client/entity/control/FindCreature.h"
 #include "client/entity/creature/Creature.h"
-#include "client/entity/world/EntityManager.h"
 #include "engine/input/Input.h"
 #include "engine/lua/ScriptState.h"
 #include "tests/sample/play/ValleyGame.h"
+#include "tests/sample/world/ValleyPlayer.h"
 
 namespace client {
 namespace {
 
 constexpr int whirl = 115, firstAttack = 101;
+
+void Press(InputEvent::Kind kind, KeyCode key) {
+    Input::Take({.kind = kind, .id = int64_t(key)});
+}
 
 struct Outcome {
     std::set<int> casts;  // those that weren't broken off before their hit
@@ -95,15 +100,35 @@ TEST(HeroOrders, HeroIsSteeredForAsLongAsThePlayerLikesAlthoughTheAttackKeyIsHel
     game.valley->SetHome(2, {50, 62});  // among slimes
     game.Play(sample::Evening::Login());
     const Creature& hero = *EntityManager::MainPlayer();
-    const auto press = [](InputEvent::Kind kind, KeyCode key) { Input::Take({.kind = kind, .id = int64_t(key)}); };
-    press(InputEvent::KeyDown, KeyCode::Space);
+    Press(InputEvent::KeyDown, KeyCode::Space);
     ASSERT_TRUE(game.Until([&] { return hero.RunningSkillCommand(); }, 10));
-    press(InputEvent::KeyDown, KeyCode::S);
+    Press(InputEvent::KeyDown, KeyCode::S);
     ASSERT_TRUE(game.Until([&] { return hero.IsMoving() && !hero.RunningSkillCommand(); }, 3));
     EXPECT_FALSE(game.Until([&] { return hero.RunningSkillCommand(); }, 6));
-    press(InputEvent::KeyUp, KeyCode::S);
+    Press(InputEvent::KeyUp, KeyCode::S);
     EXPECT_TRUE(game.Until([&] { return hero.RunningSkillCommand(); }, 10)) << "then he returns to the fight";
-    press(InputEvent::KeyUp, KeyCode::Space);
+    Press(InputEvent::KeyUp, KeyCode::Space);
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+// The hero dashes to his distant enemy for the skill, but doesn't get near enough, since he is steered away.
+TEST(HeroOrders, SkillThatWaitsForAnEnemyIsForgottenWhileTheHeroIsSteered) {
+    const ScratchFolder folder;
+    ValleyGame game({}, Device::OffScreen(1280, 720), ValleyPlayer::Content(folder.path(), R"([
+        {"kind": "Hero", "body": 11, "weapon": 1, "hp": 300, "speed": 4, "round": [[62, 54]], "skills": [101]},
+        {"kind": "Hero", "body": 12, "weapon": 4, "hp": 300, "speed": 2, "round": [[62, 54]], "skills": [101, 111, 112]},
+        {"name": "Boar", "kind": "Monster", "id": 2, "scene": 2, "body": 102, "hp": 9000, "round": [[50, 86]]}])"));
+    game.valley->SetHome(2, {50, 80});
+    game.Play(sample::Evening::Login());
+    Creature& hero = *EntityManager::MainPlayer();
+    ForEachOfKind(TYPE_MONSTER, [&](Creature& boar) { hero.SetCurrentTarget(&boar, true); });
+    Press(InputEvent::KeyDown, KeyCode::S);
+    game.Pass(0.3);
+    Press(InputEvent::KeyDown, KeyCode::Alpha1);
+    ASSERT_TRUE(game.Until([&] { return hero.RunningSkillCommand(); }, 3)) << "he dashes";
+    game.Pass(5);
+    Press(InputEvent::KeyUp, KeyCode::S);
+    EXPECT_FALSE(game.Until([&] { return hero.RunningSkillCommand(); }, 6));
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 

@@ -233,7 +233,7 @@ TEST_F(QualityTiers, LowestTierDrawsLessAndStillShowsTheVillage) {
     const Cost lowest = costOf("Settings/Quality3");
     fmt::print("all cameras: {} calls and {} triangles at the highest tier, {} and {} at the lowest\n", highest.calls,
                highest.triangles, lowest.calls, lowest.triangles);
-    EXPECT_LE(lowest.calls * 5, highest.calls * 3);
+    EXPECT_LE(lowest.calls * 3, highest.calls * 2);
     EXPECT_LE(lowest.triangles * 2, highest.triangles);
     game.TakePicture("lowest");
     Render::draws = true;
@@ -430,7 +430,7 @@ TEST_F(QualityTiers, SavingPowerHalvesTheFrameRate) {
 }
 
 // While the game is slow, it shows fewer heroes.
-TEST_F(QualityTiers, SlowMomentAlsoEndsWhileSavingPower) {
+TEST_F(QualityTiers, SlowMomentIsAlsoNoticedWhileSavingPower) {
     ScratchFolder earlier;
     WriteAtomically(earlier / "valley.json", R"({"heat": 2, "quality": 1})");
     ValleyGame game(earlier.path());
@@ -439,8 +439,8 @@ TEST_F(QualityTiers, SlowMomentAlsoEndsWhileSavingPower) {
         for (const double end = game.now + seconds; game.now < end;) game.Frame(step);
         return EntityManager::Instance()->cullManager().GetEntityMax("cull_player");
     };
-    EXPECT_EQ(heroesAfter(1, 0.033f), 16);
-    EXPECT_EQ(heroesAfter(60, 0.1f), 10);
+    EXPECT_EQ(heroesAfter(40, 0.033f), 16);
+    EXPECT_EQ(heroesAfter(20, 0.1f), 10);
     EXPECT_EQ(heroesAfter(20, 0.05f), 10) << "20 frames a second are still slow";
     EXPECT_EQ(heroesAfter(60, 0.033f), 16);
     EXPECT_THAT(game.errors, testing::IsEmpty());

@@ -22,8 +22,8 @@ TEST(Fights, ServerAloneDecidesWhatACastDoes) {
     EXPECT_EQ(AnswerTo(player, 111, player.monster), cantUse) << "the hero never learned this skill";
     EXPECT_EQ(AnswerTo(player, 113, 0), noTarget);
     EXPECT_EQ(AnswerTo(player, 101, player.hero), noTarget) << "the hero is no enemy of himself";
-    EXPECT_EQ(AnswerTo(player, 101, player.monster, {58, 50}), cantMove)
-        << "a normal attack doesn't move the hero that far";
+    EXPECT_EQ(AnswerTo(player, 101, player.monster, {50, 51}), cantMove)
+        << "a normal attack doesn't move the hero; several small steps at once would carry him far";
     EXPECT_EQ(AnswerTo(player, 113, player.monster), accepted);
     EXPECT_EQ(AnswerTo(player, 113, player.monster), coolsDown);
     auto [attacker, target, change, flags] = player.Hear<int64_t, int64_t, int, uint16_t>(5, 7);

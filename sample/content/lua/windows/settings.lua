@@ -31,24 +31,14 @@ local function Crowd()
     Lua.OptionInterface.OtherCullRules_ApplyOutfitRule(finery[tier], true)
 end
 
--- Ends a slow moment once the game reaches its frame rate. While it saves power, that is too low for the client to report.
-local enough = 60  -- the number of frames after which their average tells whether the game is slow
-local function AwaitFullSpeed()
-    while isSlow do
-        WaitForSeconds(5)
-        local count, frames = Lua.OptionInterface.PerformanceInterface_GetFrameTimeCounter()
-        local isFast = count >= enough and frames > 0.9 * Lua.OptionInterface.GetTargetFrameRate()
-        if isFast and isSlow then AppEvents.onPerformanceLevelChange(frames) end
-    end
-end
-
 -- The client calls onPerformanceLevelChange when the frame rate falls below 15 or rises above 40 frames per second.
 AppEvents = {}
+local slow = 20  -- below this frame rate, the game needs help
 function AppEvents.onPerformanceLevelChange(frames)
     -- Starts a new measurement. The client averages over up to a thousand frames, so after a fast start, it would
     -- notice only after minutes that the game has become slow.
     Lua.OptionInterface.PerformanceInterface_ResetFPSCounter()
-    local needsHelp = frames < 20
+    local needsHelp = frames < slow
     if needsHelp and not memory.quality and usual < tiers then
         usual = usual + 1
         memory.usualQuality = usual
@@ -60,10 +50,20 @@ function AppEvents.onPerformanceLevelChange(frames)
     if needsHelp == isSlow then return end
     isSlow = needsHelp
     Crowd()
-    if isSlow then StartCoroutine(AwaitFullSpeed) end
 end
 Lua.ApplicationInterface.SetEventHandleTable("AppEvents")
+local enough = 60  -- the number of frames after which their average tells whether the game is slow
 Lua.OptionInterface.PerformanceInterface_Enable(true, enough, 0)
+
+-- While the game saves power, it never reaches 40 frames per second, so the client doesn't report that it is fast.
+StartCoroutine(function()
+    while true do
+        WaitForSeconds(5)
+        local count, frames = Lua.OptionInterface.PerformanceInterface_GetFrameTimeCounter()
+        local fast = isSlow and 0.9 * Lua.OptionInterface.GetTargetFrameRate() or slow
+        if count >= enough and frames > fast then AppEvents.onPerformanceLevelChange(frames) end
+    end
+end)
 
 -- Monsters outside the picture attack, too, and the warnings on the ground have to show where.
 Lua.EntityInterface.EntityCullManager_IsCullSkill(false)
