@@ -82,7 +82,9 @@ void AnyCommandMove::OnStart() {
 eCommandState AnyCommandMove::OnUpdate() {
     if (m_IsSamePos) return eCommandState::eFail;
     FollowMoveSpeed();
-    return StepTo(mTargetPosition) ? eCommandState::eSuccess : eCommandState::eRunning;
+    const bool isStuck = endsThere_ && m_Creature->MoveSpeed() <= 0;
+    if (isStuck) m_Creature->SetLocationXZ(mTargetPosition.x, mTargetPosition.z);
+    return isStuck || StepTo(mTargetPosition) ? eCommandState::eSuccess : eCommandState::eRunning;
 }
 
 void AnyCommandMove::OnStop(Command* nextCommand) {
