@@ -12,7 +12,8 @@ class SteppingCommand : public AnyCommand {
 public:
     using AnyCommand::AnyCommand;
     int CommandLayer() const override { return 1; }
-    // Lets the creature's running walk go on at this speed, in metres per second, but at most at the creature's own.
+    // Lets the creature's running walk go on at this speed, in metres per second, but at most at the creature's own. The
+    // next order to walk ends this, even if it has the same destination.
     static void SetPace(const Creature& walker, float speed);
     void Reset() override;
 
