@@ -65,6 +65,11 @@ bool AnyCommandMove::EndAt(const Creature& walker, const Vec3& place) {
     return true;
 }
 
+void AnyCommandMove::MakeWay(Creature& walker) {
+    auto* move = dynamic_cast<AnyCommandMove*>(walker.RunningMoveCommand());
+    if (move && move->endsThere_) walker.StopMoveCommand(false);
+}
+
 void AnyCommandMove::OnAwake() {
     if (!m_IsSamePos) m_Creature->SetIsMoving(true);
 }

@@ -42,6 +42,9 @@ public:
     // Lets the creature's running move end at another place close by, without turning the creature. If something else
     // than a move interrupts it, the creature is put there at once. Returns false if it doesn't move.
     static bool EndAt(const Creature& walker, const Vec3& place);
+    // Something else is about to move the creature, such as a push. If it is still on the way to such a place, puts it
+    // there first: otherwise it would walk back afterwards.
+    static void MakeWay(Creature& walker);
 
     void OnAwake() override;
 
