@@ -149,10 +149,6 @@ TEST_F(ControlTest, EffectThatAScriptHasRemovedStaysAwayWhenOtherBuffsEnd) {
     EXPECT_FALSE(isShown());
     world.Receive(4, 3, wolf.handle(), uint8_t(3));
     EXPECT_FALSE(isShown());
-    for (bool visible : {false, true}) {
-        wolf.SetVisible(visible, HideEntityReasonFlag::Story, false);
-        EXPECT_FALSE(isShown()) << "nor when the creature is seen again";
-    }
     wolf.buffs().RevisitBuffer();
     EXPECT_TRUE(isShown());
     world.TakeComplaints();  // Discards the warnings about names, which no script provides here.

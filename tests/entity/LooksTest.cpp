@@ -1084,10 +1084,38 @@ TEST_F(LooksTest, IceMaterialReturnsAfterAFade) {
     effects().EnableFadeIn(0.2f, true);
     Wait(0.4f);
     EXPECT_TRUE(effects().HasEffectSlot(eMaterial));
+    wolf->RemoveEffect({eMaterial});
+    effects().EnableFadeIn(0.2f, true);
+    Wait(0.4f);
+    EXPECT_FALSE(effects().HasEffectSlot(eMaterial)) << "unless a script has removed it";
+    wolf->buffs().RevisitBuffer();
+    Wait(0.1f);
+    EXPECT_TRUE(effects().HasEffectSlot(eMaterial));
     wolf->buffs().RemoveBuffer(ice, true);
     world.Frame(0.05f);
     EXPECT_FALSE(effects().HasEffectSlot(eMaterial));
     world.TakeComplaints();  // Discards the warnings about the missing material.
+}
+
+TEST_F(LooksTest, EffectThatAScriptHasRemovedStaysAwayWhenTheCreatureIsSeenAgain) {
+    Dress();
+    for (int id : {8, 9}) Buff(id, [](buffconfig& row) { row.scale = 150; });
+    const auto isShown = [&](bool visible) {
+        wolf->SetVisible(visible, HideEntityReasonFlag::Story, false);
+        Wait(0.2f);
+        return effects().HasEffectSlot(eScaler);
+    };
+    wolf->buffs().AddClientBuff(8);
+    EXPECT_FALSE(isShown(false));
+    EXPECT_TRUE(isShown(true));
+    wolf->RemoveEffect({eScaler});
+    EXPECT_FALSE(isShown(false));
+    EXPECT_FALSE(isShown(true));
+    EXPECT_FALSE(isShown(false));
+    const int64_t later = wolf->buffs().AddClientBuff(9);
+    EXPECT_TRUE(isShown(true)) << "a buff that began meanwhile must be visible";
+    wolf->buffs().RemoveBuffer(later, true);
+    EXPECT_FALSE(isShown(true));
 }
 
 TEST_F(LooksTest, BodyMaterialEffectSurvivesARebuild) {

@@ -86,6 +86,25 @@ TEST_F(WhereOthersStand, CreatureReachesItsStopWithoutAJump) {
     Walks({20.8f, 20}, {20.8f, 40});
     world.Frames(6, 0.05f);
     EXPECT_GT(boar.GetPosition2D().y, 20.5f) << "must walk on at once after a short stop";
+    boar.SetLocationXZ(20, 20);
+    Walks({20, 20}, {30, 20});
+    world.Frames(16, 0.05f);
+    Walks({20.8f, 20}, {20.8f, 20});
+    boar.SetMoveSpeed(0);
+    world.Frame(0.05f);
+    EXPECT_EQ(Off({20.8f, 20}), 0) << "must not wait there if it can't walk any more";
+    EXPECT_FALSE(boar.IsMoving());
+}
+
+TEST_F(WhereOthersStand, CreatureThatIsPushedOnTheWayToItsStopStaysWhereItWasPushed) {
+    Walks({20, 20}, {30, 20});
+    world.Frames(16, 0.05f);
+    Walks({20.8f, 20}, {20.8f, 20});
+    world.Frame(0.05f);
+    boar.StartMoveTween({26, 0, 20}, Ease::Linear, 8, true);
+    world.Frames(30, 0.05f);
+    EXPECT_NEAR(Off({26, 20}), 0, 0.01f);
+    EXPECT_FALSE(boar.IsMoving());
 }
 
 // The companion of another player keeps its owner's pace, which is slower than its own, and reports a new path several

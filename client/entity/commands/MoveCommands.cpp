@@ -65,6 +65,11 @@ bool AnyCommandMove::EndAt(const Creature& walker, const Vec3& place) {
     return true;
 }
 
+void AnyCommandMove::MakeWay(Creature& walker) {
+    auto* move = dynamic_cast<AnyCommandMove*>(walker.RunningMoveCommand());
+    if (move && move->endsThere_) walker.StopMoveCommand(false);
+}
+
 void AnyCommandMove::OnAwake() {
     if (!m_IsSamePos) m_Creature->SetIsMoving(true);
 }
@@ -82,7 +87,9 @@ void AnyCommandMove::OnStart() {
 eCommandState AnyCommandMove::OnUpdate() {
     if (m_IsSamePos) return eCommandState::eFail;
     FollowMoveSpeed();
-    return StepTo(mTargetPosition) ? eCommandState::eSuccess : eCommandState::eRunning;
+    const bool isStuck = endsThere_ && m_Creature->MoveSpeed() <= 0;
+    if (isStuck) m_Creature->SetLocationXZ(mTargetPosition.x, mTargetPosition.z);
+    return isStuck || StepTo(mTargetPosition) ? eCommandState::eSuccess : eCommandState::eRunning;
 }
 
 void AnyCommandMove::OnStop(Command* nextCommand) {

@@ -12,7 +12,8 @@ class SteppingCommand : public AnyCommand {
 public:
     using AnyCommand::AnyCommand;
     int CommandLayer() const override { return 1; }
-    // Lets the creature's running walk go on at this speed, in metres per second, but at most at the creature's own.
+    // Lets the creature's running walk go on at this speed, in metres per second, but at most at the creature's own. The
+    // next order to walk ends this, even if it has the same destination.
     static void SetPace(const Creature& walker, float speed);
     void Reset() override;
 
@@ -41,6 +42,9 @@ public:
     // Lets the creature's running move end at another place close by, without turning the creature. If something else
     // than a move interrupts it, the creature is put there at once. Returns false if it doesn't move.
     static bool EndAt(const Creature& walker, const Vec3& place);
+    // Something else is about to move the creature, such as a push. If it is still on the way to such a place, puts it
+    // there first: otherwise it would walk back afterwards.
+    static void MakeWay(Creature& walker);
 
     void OnAwake() override;
 

@@ -14,7 +14,10 @@ namespace client {
 
 eWalkCommandResult Creature::CommandWalk(const Vec3& pos, bool isJoyStickMove, int animatorID) {
     if (Position2DEquals(pos) && !IsMoving()) return eWalkCommandResult::eArrived;
-    if (IsWalkingTo(pos, 0.625f)) return eWalkCommandResult::eOK;
+    if (IsWalkingTo(pos, 0.625f)) {
+        SteppingCommand::SetPace(self(), MoveSpeed());
+        return eWalkCommandResult::eOK;
+    }
     const eWalkCommandResult allowed = CanRunWalkCommand();
     if (allowed != eWalkCommandResult::eOK) return allowed;
     return RunWalkCommand(pos, isJoyStickMove, animatorID) ? eWalkCommandResult::eOK : eWalkCommandResult::eError;

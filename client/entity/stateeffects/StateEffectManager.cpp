@@ -26,7 +26,6 @@ void StateEffectManager::End(const Effects& effects, bool exit) {
 void StateEffectManager::EnableState(StateEffectPtr effect) {
     const Effects before = Take(effect->slotID());
     m_StateEffectMutexList.push_back(effect);
-    m_EmptiedSlots.erase(effect->slotID());
     End(before, false);
     if (Holds(effect)) effect->DOStart(m_Creature);
 }
@@ -63,6 +62,12 @@ void StateEffectManager::DisableState(int slot, bool replace) {
         End(taken, false);
 }
 
+void StateEffectManager::DisableEffect(int slotID, int) {
+    DisableState(slotID, false);
+    if (const auto* buffs = m_Creature.NetBufferInfo())
+        for (const auto& each : *buffs) m_RemovedEffects.emplace(each->buff_handle, slotID);
+}
+
 void StateEffectManager::OnUpdate() {
     // Walks a copy, because an effect may end others and itself.
     Effects ended;
@@ -74,15 +79,14 @@ void StateEffectManager::OnUpdate() {
     End(ended, false);
     const bool all = std::exchange(m_RebuildEffectStateDirtyFlag, false);
     const std::set<int> freed = std::exchange(m_FreedSlots, {});
-    if (all || !freed.empty())
-        Rebuild([&](int slot) { return freed.contains(slot) || (all && !m_EmptiedSlots.contains(slot)); });
+    if (all || !freed.empty()) Rebuild([&](int slot) { return all || freed.contains(slot); });
 }
 
 void StateEffectManager::OnRecycle() {
     m_RebuildEffectStateDirtyFlag = m_LooksDirtyFlag = false;
     m_PlayedOnOldModel.clear();
     m_EndedByStealth.clear();
-    m_EmptiedSlots.clear();
+    m_RemovedEffects.clear();
     StopAllEffect(true);
     ClearConstantEffect();
 }

@@ -45,7 +45,7 @@ public:
     void RebuildEffectState() { m_RebuildEffectStateDirtyFlag = true; }
     // Also shows again what DisableEffect has removed.
     void RestoreEffects() {
-        m_EmptiedSlots.clear();
+        m_RemovedEffects.clear();
         RebuildEffectState();
     }
     bool SkipStartStateEffect(const buffconfig* config) const;
@@ -63,11 +63,8 @@ public:
     void EnableDissolve(float duration, bool RestoreWhenFinish);
     void EnableReappear(float duration, const Color& edgeColor, float edgeWidth);
     void EnableEffect(int slotID, int ID, const std::string& hpname);
-    // Empties the slot. It stays empty until something new starts in it, or until RestoreEffects.
-    void DisableEffect(int slotID, int ID) {
-        DisableState(slotID, false);
-        m_EmptiedSlots.insert(slotID);
-    }
+    // Empties the slot. The creature's present buffs don't show anything there again until RestoreEffects.
+    void DisableEffect(int slotID, int ID);
     bool HasEffectSlot(int id) const { return FindSlot(id) != nullptr; }
 
     // Starts the effect and replaces the one in its slot.
@@ -127,7 +124,7 @@ private:
     bool m_RebuildEffectStateDirtyFlag = false, m_LooksDirtyFlag = false;
     // Slots whose buff has ended. The next update shows the effects of other buffs there. Other slots stay as they are.
     std::set<int> m_FreedSlots;
-    std::set<int> m_EmptiedSlots;  // by DisableEffect
+    std::set<std::pair<int64_t, int>> m_RemovedEffects;  // by DisableEffect: handle of the buff, slot
     Effects m_PlayedOnOldModel;
     std::set<int64_t> m_EndedByStealth;  // the buffs that the creature had when its stealth began
     std::vector<std::unique_ptr<ConstantEffect>> m_ConstantEffects;

@@ -111,6 +111,7 @@ bool StateEffectManager::IsEndedByStealth(int64_t handle, const buffconfig& conf
 void StateEffectManager::StartBuff(int64_t handle, const buffconfig* config, bool replace, int buff_layer,
                                    int max_buff_layer, bool rebuild) {
     if (SkipStartStateEffect(config) || IsEndedByStealth(handle, *config)) return;
+    std::erase_if(m_RemovedEffects, [=](const auto& each) { return each.first == handle; });
     for (const StateEffectPtr& each : EffectsOf(handle, *config, buff_layer, max_buff_layer, replace && !rebuild)) {
         const int slot = each->slotID();
         const bool replaces =
@@ -137,7 +138,9 @@ StateEffectManager::Effects StateEffectManager::Wanted() const {
         const buffconfig* config = FindRow<buffconfig>(int(each->id));
         if (SkipStartStateEffect(config) || IsEndedByStealth(each->buff_handle, *config)) continue;
         for (const StateEffectPtr& effect : EffectsOf(each->buff_handle, *config, 0, each->attachmentCount, false))
-            if (!FindSlot(wanted, effect->slotID())) wanted.push_back(effect);
+            if (!FindSlot(wanted, effect->slotID()) &&
+                !m_RemovedEffects.contains({each->buff_handle, effect->slotID()}))
+                wanted.push_back(effect);
     }
     return wanted;
 }

@@ -52,6 +52,42 @@ TEST_F(PetMindTest, PetWalksAndStopsWithItsOwner) {
     }
 }
 
+TEST_F(PetMindTest, PetStaysOnItsOwnersSideOfAWall) {
+    SceneObject& wall = SceneObject::Create("wall");
+    wall.transform().SetPosition({32, 0, 40});
+    wall.AddComponent<NavMeshObstacle>([](NavMeshObstacle& each) { each.size = {50, 4, 0.5f}; });
+    world.Live(1);
+    for (int machine : {0, 1}) {
+        world.player.SetLocationXZ(32, 30);
+        Creature& pet = world.Pet({32, 0, 30});
+        pet.StartAI("idle", machine);
+        world.player.CommandWalk({32, 0, 39}, 1);
+        float farthest = 0;
+        world.Live(3, [&] { farthest = std::max(farthest, pet.Distance2D(world.player)); });
+        EXPECT_LT(farthest, 1) << machine;
+        world.Remove(pet);
+    }
+    DestroyImmediate(wall);
+}
+
+TEST_F(PetMindTest, PetThatWaitsForASlowOwnerStopsWithHim) {
+    world.player.SetMoveSpeed(0.2f);
+    for (int machine : {0, 1}) {
+        world.player.SetLocationXZ(32, 10);
+        Creature& pet = world.Pet({32, 0, 10});
+        pet.StartAI("idle", machine);
+        world.player.CommandWalk({32, 0, 32}, 1);
+        world.Live(3);
+        const Vec3 ahead = pet.GetPosition3D() + Vec3{0, 0, 0.9f};
+        pet.SetLocationXZ(ahead.x, ahead.z);
+        world.Live(0.3f);
+        world.player.StopMove(true, true);
+        world.Live(3);
+        EXPECT_FALSE(pet.IsMoving()) << machine;
+        world.Remove(pet);
+    }
+}
+
 TEST_F(PetMindTest, PetStandsElsewhereIfItsPlaceIsUnreachable) {
     world.player.SetLocationXZ(64.3f, 32);
     Creature& pet = world.Pet({64, 0, 32});

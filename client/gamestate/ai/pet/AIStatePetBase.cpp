@@ -11,6 +11,7 @@
 #include "client/gamestate/ai/pet/PetCombatStates.h"
 #include "client/scene/MapHelper.h"
 #include "engine/core/Time.h"
+#include "engine/navigation/Navigation.h"
 
 namespace client {
 
@@ -51,8 +52,10 @@ void AIStatePetBase::FollowPlayer() {
     if (!Owner()->IsMoving()) return void(m_Creature->CommandWalk(*point, 1));
     const Vec3 way = Owner()->transform().forward();
     const float speed = Owner()->MoveSpeed(), behind = Dot(*point - m_Creature->GetPosition3D(), way);
-    const Vec3 ahead = *point + way * (1 + speed / 2);
-    m_Creature->CommandWalk(MapHelper::CanMove(ahead.x, ahead.y, ahead.z) ? ahead : *point, 1);
+    Vec3 ahead = *point + way * (1 + speed / 2);
+    NavHit end;
+    if (Navigation::Raycast(*point, ahead, end)) ahead = end.position;
+    m_Creature->CommandWalk(ahead, 1);
     SteppingCommand::SetPace(*m_Creature, speed + behind);
 }
 
