@@ -12,11 +12,10 @@ SoundFile::SoundFile(std::shared_ptr<const Bytes> file, std::string name)
     : file_(std::move(file)), name_(std::move(name)), decoder_(nullptr, sf_close) {
     const SF_INFO info = Open();
     if ((info.format & SF_FORMAT_TYPEMASK) == SF_FORMAT_MPEG) {
-        // If an MP3 file doesn't state its length, the library estimates it, and reads no further than that. When it
-        // can't find the end of the file, it reads everything, but it can't go back.
-        hidesEnd_ = true;
-        hidesEnd_ = Open().frames == SF_COUNT_MAX;
-        if (!hidesEnd_) Open();
+        // If an MP3 file doesn't state its length, the library estimates it by the file's size, and reads no further. So it
+        // is told that the file is far longer.
+        end_ = StatesLength() ? End::AsItIs : End::FarAway;
+        Open();
     }
     if (info.channels < 1 || info.channels > 2)
         throw FormatError(
@@ -26,7 +25,18 @@ SoundFile::SoundFile(std::shared_ptr<const Bytes> file, std::string name)
                                       info.frames, info.channels, info.samplerate));
     channels_ = info.channels;
     frequency_ = info.samplerate;
-    if (!hidesEnd_) length_ = info.frames;
+    if (end_ == End::AsItIs) length_ = info.frames;
+}
+
+// When the library can't find the end of an MP3 file, it only knows the length if the file states it. Otherwise, some
+// versions fail.
+bool SoundFile::StatesLength() {
+    end_ = End::Hidden;
+    try {
+        return Open().frames != SF_COUNT_MAX;
+    } catch (const FormatError&) {
+        return false;
+    }
 }
 
 SF_INFO SoundFile::Open() {
@@ -34,15 +44,20 @@ SF_INFO SoundFile::Open() {
         [](void* user) { return sf_count_t(From(user).file_->size()); },
         [](sf_count_t offset, int whence, void* user) {
             SoundFile& self = From(user);
-            if (whence == SEEK_END && self.hidesEnd_) return sf_count_t(-1);
-            const sf_count_t size = sf_count_t(self.file_->size());
+            if (whence == SEEK_END && self.end_ == End::Hidden) return sf_count_t(-1);
+            const sf_count_t size = sf_count_t(self.file_->size()) * (self.end_ == End::FarAway ? 100 : 1);
             const sf_count_t base = whence == SEEK_SET ? 0 : whence == SEEK_CUR ? self.at_ : size;
             return sf_count_t(self.at_ = std::clamp<sf_count_t>(base + offset, 0, size));
         },
         [](void* into, sf_count_t count, void* user) {
             SoundFile& self = From(user);
-            count = std::min(count, sf_count_t(self.file_->size()) - self.at_);
-            std::copy_n(self.file_->begin() + self.at_, count, static_cast<uint8_t*>(into));
+            const sf_count_t rest = sf_count_t(self.file_->size()) - self.at_;
+            if (rest < 0) {  // looks for a title at the end that is far away
+                std::memset(into, 0, size_t(count));
+            } else {
+                count = std::min(count, rest);
+                std::copy_n(self.file_->begin() + self.at_, count, static_cast<uint8_t*>(into));
+            }
             self.at_ += count;
             return count;
         },

@@ -26,12 +26,14 @@ public:
 
 private:
     static SoundFile& From(void* user) { return *static_cast<SoundFile*>(user); }
+    enum class End { AsItIs, Hidden, FarAway };
     SF_INFO Open();
+    bool StatesLength();
 
     const std::shared_ptr<const Bytes> file_;
     const std::string name_;
     int64_t at_ = 0;         // position in `file_`
-    bool hidesEnd_ = false;  // from the library
+    End end_ = End::AsItIs;  // where the library finds the end of the file
     int channels_ = 1, frequency_ = 0;
     std::optional<int64_t> length_;
     std::unique_ptr<sf_private_tag, int (*)(sf_private_tag*)> decoder_;
