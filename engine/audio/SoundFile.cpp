@@ -79,7 +79,7 @@ void SoundFile::Seek(int64_t sample) {
 size_t SoundFile::Read(std::span<int16_t> samples) {
     decoded_.resize(samples.size());
     const sf_count_t read = sf_read_float(decoder_.get(), decoded_.data(), sf_count_t(samples.size()));
-    const size_t count = size_t(std::max<sf_count_t>(read, 0));
+    const size_t count = size_t(read > 0 ? read - read % channels_ : 0);  // Damaged files can end between two channels.
     std::transform(decoded_.begin(), decoded_.begin() + ptrdiff_t(count), samples.begin(), ToSoundSample);
     return count;
 }
