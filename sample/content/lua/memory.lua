@@ -14,7 +14,6 @@ local fits = {
     name = function(value) return type(value) == "string" end,
     hero = IsFrom1To(3),
     quality = IsFrom1To(3),
-    usualQuality = IsFrom1To(3),
     heat = IsFrom1To(2),
     isSilent = IsFlag,
     known = function(value) return type(value) == "table" end,

@@ -386,10 +386,6 @@ TEST_F(QualityTiers, SlowGameTakesLowerTiersUntilThePlayerChoosesOne) {
     std::set<std::string> late;
     for (size_t i = before; i < eyes->programs.size(); ++i) late.insert(Variant(eyes->programs[i]));
     EXPECT_THAT(late, testing::IsEmpty()) << "compiling shaders would make the slow game stutter";
-    ScriptState::current().Run(
-        "for _, file in ipairs {'lua.memory', 'lua.windows.settings'} do package.loaded[file] = nil end");
-    ScriptState::current().Run("require('lua.windows.settings').Apply()");
-    EXPECT_EQ(Quality::level(), 0) << "the next start begins with this tier";
     ScriptState::current().Run("require('lua.memory').quality = 1; require('lua.windows.settings').Apply()");
     EXPECT_EQ(levelAfter(40), 3) << "the player's choice stays";
     EXPECT_THAT(game.errors, testing::IsEmpty());

@@ -12,10 +12,11 @@ local more, moreText, moreLabel = 14, 15, 16
 local levels = {3, 1, 0}  -- by tier: the client's quality level, from 0 to 3
 local chosen, plain = Color.New(1, 1, 1, 1), Color.New(0.55, 0.52, 0.6, 1)
 
--- The quality tier until the player chooses one. It falls while the game runs slowly, and stays there at later starts.
--- Devices with less than 5 GB of memory have slow graphics, too. Some don't tell their memory, which is 0 then.
+-- The quality tier until the player chooses one. It falls while the game runs slowly. It isn't saved, since a single slow
+-- moment would then lower it for ever. Devices with less than 5 GB of memory have slow graphics, too. Some don't tell their
+-- memory, which is 0 then.
 local megabytes = Lua.GameInterface.GetSystemMemorySize()
-local usual = memory.usualQuality or (megabytes > 0 and megabytes < 5000 and 2 or 1)
+local usual = megabytes > 0 and megabytes < 5000 and 2 or 1
 local function Tier() return memory.quality or usual end
 
 -- By tier: how many other heroes are rendered, the nearest first, and how many monsters. While the game runs slowly,
@@ -41,8 +42,6 @@ function AppEvents.onPerformanceLevelChange(frames)
     local needsHelp = frames < slow
     if needsHelp and not memory.quality and usual < tiers then
         usual = usual + 1
-        memory.usualQuality = usual
-        memory.Save()
         settings.Apply()
         if settings.window then settings:Refresh() end
         return
@@ -55,7 +54,8 @@ Lua.ApplicationInterface.SetEventHandleTable("AppEvents")
 local enough = 60  -- the number of frames after which their average tells whether the game is slow
 Lua.OptionInterface.PerformanceInterface_Enable(true, enough, 0)
 
--- While the game saves power, it never reaches 40 frames per second, so the client doesn't report that it is fast.
+-- While the game saves power, it never reaches 40 frames per second, so the client doesn't report the end of a slow moment.
+-- This also begins a new measurement every few seconds, so that the next slow moment is noticed soon.
 StartCoroutine(function()
     while true do
         WaitForSeconds(5)
