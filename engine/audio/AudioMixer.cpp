@@ -1,9 +1,8 @@
 #include "engine/audio/AudioMixer.h"
 
 #include <AL/al.h>
-#include <AL/alc.h>
-#include <AL/alext.h>
 
+#include "engine/audio/AudioDevice.h"
 #include "engine/audio/AudioTypes.h"
 #include "engine/content/AssetKinds.h"
 #include "engine/core/NamedOperation.h"
@@ -15,91 +14,11 @@
 namespace engine {
 namespace {
 
-ALCdevice* device = nullptr;
-ALCcontext* context = nullptr;
-constexpr size_t channelCount = 2 * AudioMixer::maxHeard;  // some fade out
-std::vector<uint32_t> freeChannels;
-struct Fading {
-    uint32_t channel;
-    double end;  // in real time
-};
-std::vector<Fading> fading;  // channels whose voice has ended, the earliest first
-LPALCRENDERSAMPLESSOFT renderSamples = nullptr;
 float untilNextDevice = kInfinity;    // seconds until the next attempt to open a device; infinite while one is open
 double frameStart = 0;                // real time at which the current frame began
 constexpr double longestDecoded = 5;  // in seconds; longer sounds of bundles are decoded while they play
 constexpr float shortestPause = 3, longestPause = 60;
 float pause = shortestPause;  // seconds between two attempts to open a device
-
-// Returns how the device computes what lies between the samples of a sound. By default, it connects them by lines, which
-// dulls high tones and adds false ones. More than twelve samples per point can't be told from this, but take longer.
-ALint ChooseResampler() {
-    const auto nameOf = reinterpret_cast<LPALGETSTRINGISOFT>(alGetProcAddress("alGetStringiSOFT"));
-    for (ALint i = 0; i < alGetInteger(AL_NUM_RESAMPLERS_SOFT); ++i)
-        if (std::string_view(nameOf(AL_RESAMPLER_NAME_SOFT, i)).starts_with("11th order Sinc")) return i;
-    return alGetInteger(AL_DEFAULT_RESAMPLER_SOFT);
-}
-
-bool Open(AudioMixer::Output output) {
-    if (output == AudioMixer::Output::Memory) {
-        // This output needs no driver. By default, the audio library would start all of them to look for devices, and
-        // some fail if several programs do that at once.
-        setenv("ALSOFT_DRIVERS", "null", 0);
-        auto open =
-            reinterpret_cast<LPALCLOOPBACKOPENDEVICESOFT>(alcGetProcAddress(nullptr, "alcLoopbackOpenDeviceSOFT"));
-        renderSamples = reinterpret_cast<LPALCRENDERSAMPLESSOFT>(alcGetProcAddress(nullptr, "alcRenderSamplesSOFT"));
-        device = open ? open(nullptr) : nullptr;
-        const ALCint format[] = {ALC_FORMAT_CHANNELS_SOFT,
-                                 ALC_STEREO_SOFT,
-                                 ALC_FORMAT_TYPE_SOFT,
-                                 ALC_FLOAT_SOFT,
-                                 ALC_FREQUENCY,
-                                 AudioMixer::memoryFrequency,
-                                 ALC_HRTF_SOFT,
-                                 ALC_FALSE,
-                                 0};
-        if (device) context = alcCreateContext(device, format);
-    } else if (output == AudioMixer::Output::Speakers) {
-        device = alcOpenDevice(nullptr);
-        if (device) context = alcCreateContext(device, nullptr);
-    }
-    if (!context) return false;
-    alcMakeContextCurrent(context);
-    // OpenAL mustn't fade sounds by distance: the mixer computes the volumes itself, since it also ranks the voices by
-    // them
-    alDistanceModel(AL_NONE);
-    freeChannels.resize(channelCount);
-    alGenSources(channelCount, freeChannels.data());
-    for (const uint32_t channel : freeChannels) alSourcei(channel, AL_SOURCE_RESAMPLER_SOFT, ChooseResampler());
-    return true;
-}
-
-// Stops the channels that have faded out, and as many others as it takes for `least` free ones.
-void FreeChannels(size_t least) {
-    while (!fading.empty() && (freeChannels.size() < least || fading.front().end < Time::realTime())) {
-        const uint32_t channel = fading.front().channel;
-        alSourceStop(channel);
-        SoundStream::DeletePlayed(channel);
-        freeChannels.push_back(channel);
-        fading.erase(fading.begin());
-    }
-}
-
-void Close() {
-    FreeChannels(channelCount);
-    freeChannels.clear();
-    if (context) {
-        alcMakeContextCurrent(nullptr);
-        alcDestroyContext(std::exchange(context, nullptr));
-    }
-    if (device) alcCloseDevice(std::exchange(device, nullptr));
-}
-
-bool IsGone() {
-    ALCint isConnected = ALC_TRUE;
-    if (device) alcGetIntegerv(device, ALC_CONNECTED, 1, &isConnected);
-    return !isConnected;
-}
 
 }  // namespace
 
@@ -128,9 +47,9 @@ void RegisterAudioTypes() {
 void AudioMixer::Install(World& world, Output output) {
     Shutdown();
     RegisterAudioTypes();
-    if (!Open(output) && output != Output::Silence) {
+    if (!AudioDevice::Open(output) && output != Output::Silence) {
         LogInfo("no sound device was found, so no sound can be heard");
-        Close();
+        AudioDevice::Close();
         if (output == Output::Speakers) untilNextDevice = 0;
     }
     world.OnPhase(Phase::Begin, "sound clock", [] { frameStart = Time::realTime(); });
@@ -142,21 +61,21 @@ void AudioMixer::Install(World& world, Output output) {
 void AudioMixer::Shutdown() {
     StopWhere([](const Voice&) { return true; });
     listeners_.clear();
-    Close();
+    AudioDevice::Close();
     untilNextDevice = kInfinity;
 }
 
 // Replaces a device that was lost, as when headphones are unplugged. All voices continue on the next available one.
 void AudioMixer::ReplaceLostDevice(float seconds) {
-    if (IsGone()) {
+    if (AudioDevice::isLost()) {
         for (Voice& voice : voices_) Silence(voice);
-        Close();
+        AudioDevice::Close();
         untilNextDevice = 0;
     }
     untilNextDevice -= seconds;
     if (untilNextDevice > 0) return;
-    const bool isFound = Open(Output::Speakers);
-    if (!isFound) Close();
+    const bool isFound = AudioDevice::Open(Output::Speakers);
+    if (!isFound) AudioDevice::Close();
     untilNextDevice = isFound ? kInfinity : pause;
     // The pause between attempts grows, because opening a device takes long and the drivers log an error at each
     // failure.
@@ -211,7 +130,7 @@ void AudioMixer::CatchUp(Voice& voice) {
 
 void AudioMixer::Advance(float seconds) {
     ReplaceLostDevice(seconds);
-    FreeChannels(0);
+    AudioDevice::StopFaded();
     for (Voice& voice : voices_) Pass(voice, seconds);
     StopWhere([&](const Voice& voice) {
         if (!voice.source || !voice.clip) return true;
@@ -221,7 +140,7 @@ void AudioMixer::Advance(float seconds) {
     std::vector<Voice*> ranking;
     for (Voice& voice : voices_) {
         voice.loudness = LoudnessOf(voice);
-        if (context) ranking.push_back(&voice);
+        if (AudioDevice::isOpen()) ranking.push_back(&voice);
     }
     std::stable_sort(ranking.begin(), ranking.end(), [](const Voice* a, const Voice* b) {
         bool hearA = a->loudness > 0, hearB = b->loudness > 0;
@@ -256,11 +175,9 @@ static bool HasRunDry(uint32_t channel) {
 void AudioMixer::Hear(Voice& voice) {
     const bool begins = !voice.channel;
     if (begins) {
-        FreeChannels(1);
         // The device can give only mono sounds a position.
         voice.stream = std::make_unique<SoundStream>(*voice.clip, voice.source->spatial, voice.time);
-        voice.channel = freeChannels.back();
-        freeChannels.pop_back();
+        voice.channel = AudioDevice::TakeChannel();
     }
     const bool rests = begins || HasRunDry(voice.channel);
     if (rests) voice.stream->TakeBack(voice.channel);  // The channel would play it again.
@@ -285,16 +202,12 @@ void AudioMixer::Place(const Voice& voice) {
 
 void AudioMixer::Silence(Voice& voice) {
     if (!voice.channel) return;
-    constexpr double longestFade = 0.1;  // Stopped at once, the sound would click.
-    alSourcef(voice.channel, AL_GAIN, 0);
+    AudioDevice::FadeOut(std::exchange(voice.channel, 0));
     voice.stream = nullptr;
-    fading.push_back({std::exchange(voice.channel, 0), Time::realTime() + longestFade});
 }
 
 std::vector<float> AudioMixer::Render(float seconds) {
-    std::vector<float> samples(size_t(seconds * memoryFrequency) * 2);
-    if (device && renderSamples) renderSamples(device, samples.data(), int(samples.size() / 2));
-    return samples;
+    return AudioDevice::Render(seconds);
 }
 
 int AudioMixer::voiceCount() {
