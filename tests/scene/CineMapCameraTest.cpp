@@ -694,6 +694,27 @@ TEST_F(CineMapCameraTest, HouseBehindTheHeroFadesAndLeavesRoomForTheCamera) {
     }
 }
 
+// The renderers of glTF models are below the object that has the collider.
+TEST_F(CineMapCameraTest, ModelWithSeveralObjectsFadesUnlessTheGroundBelongsToIt) {
+    Physics::Install(world);
+    Register<SEFader>("SEFader");
+    map->defaultVcam->sceneObject().AddComponent<MapCameraSeeThrough>();
+    world.Frames(2);
+    for (const bool hasGround : {false, true}) {
+        SceneObject& shed = SceneObject::Create("shed");
+        shed.SetLayer(SceneDefault::LAYER_WALL);
+        shed.AddComponent<BoxCollider>();
+        shed.transform().SetPosition(hero.position() - eye->transform().forward() * 3);
+        SceneObject& planks = SceneObject::Create("planks", &shed.transform());
+        planks.AddComponent<MeshRenderer>();
+        if (hasGround) planks.AddComponent<BoxCollider>().sceneObject().SetLayer(SceneDefault::LAYER_NAV);
+        world.Frames(10, 0.05f);
+        const SEFader* fader = shed.GetComponent<SEFader>();
+        EXPECT_EQ(fader ? fader->m_Alpha : 1, hasGround ? 1 : 0);
+        DestroyImmediate(shed);
+    }
+}
+
 // The hero stands 10 metres before the camera; both move only when the test moves them.
 TEST_F(CineMapCameraTest, SmallObjectsBeforeTheHeroFade) {
     Physics::Install(world);

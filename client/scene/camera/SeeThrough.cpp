@@ -13,11 +13,15 @@ namespace {
 constexpr int smallScenery = 1 << R4OGlobals::distanceCullClosestLayer | 1 << R4OGlobals::distanceCullCloseLayer |
                              1 << R4OGlobals::distanceCullMiddleLayer;
 
-// Returns the object with the collider's renderer, which may be a parent of the collider's object. Returns null if
-// there is no renderer.
+// Returns the object that fades for a collider: the parent that has its renderer, or the collider's own object if the
+// renderers are below it, as in glTF models. Returns null if there is no renderer, or if the ground would fade, too, as in
+// maps that are a single model.
 SceneObject* SeenWith(const Collider& collider) {
-    const MeshRenderer* renderer = collider.sceneObject().GetComponentInParent<MeshRenderer>();
-    return renderer ? &renderer->sceneObject() : nullptr;
+    SceneObject& object = collider.sceneObject();
+    if (const MeshRenderer* renderer = object.GetComponentInParent<MeshRenderer>()) return &renderer->sceneObject();
+    const auto isGround = [](const Collider* each) { return each->sceneObject().layer() == SceneDefault::LAYER_NAV; };
+    const bool isWhole = std::ranges::none_of(object.GetComponentsInChildren<Collider>(), isGround);
+    return isWhole && object.GetComponentInChildren<MeshRenderer>() ? &object : nullptr;
 }
 
 }  // namespace
