@@ -344,6 +344,22 @@ TEST_F(SceneryTest, PondIsDarkWhereItIsDeepAtEveryResolutionOfItsMask) {
     }
 }
 
+TEST_F(SceneryTest, EffectsAreVisibleAboveBothHalvesOfThePond) {
+    Strong<Material> pond = MakeAsset<Material>(ShaderManager::Find("Scene/Pond"));
+    pond->EnableKeyword("REFLECTIVE_OFF");
+    stage.Show(Mesh::plane(), pond, {});
+    stage.eye->transform().SetPosition({0, 6, -8});
+    stage.eye->transform().SetEulerAngles({35, 0, 0});
+    const Strong<Material> glow = MakeAsset<Material>(ShaderManager::Find("Custom/Common/TransparentColor"));
+    glow->SetColor("_Color", Color::red);
+    for (const Vec3& place : {Vec3(0, 0.5f, -3), Vec3(0, 0.5f, 3)}) {
+        stage.Show(Mesh::cube(), glow, place);
+        stage.Frame();
+        const Vec3 seen = stage.eye->WorldToViewport(place);
+        EXPECT_TRUE(Near(stage.At(seen.x, seen.y), Color::red)) << place.z;
+    }
+}
+
 TEST_F(SceneryTest, FogDepthContainsTheObjectsWithinIt) {
     SceneObject& cloud = SceneObject::Create("cloud");
     SceneObject& plane = stage.Show(Mesh::plane(), stage.Plain(Color::white), {}).sceneObject();

@@ -1,7 +1,8 @@
-// Water with reflections of its surroundings, as far as the quality tier allows.
+// Water with reflections of its surroundings, as far as the quality tier allows. Drawn before everything else that is
+// transparent: sorted by distance like effects, it would cover those above its far half.
 #pragma shader Scene/Pond
 #pragma tag RenderType Transparent
-#pragma queue transparent
+#pragma queue 2999
 #pragma property color _Color 1 1 1 1
 #pragma property texture _ReflectionTex
 #pragma property texture _DepthMask black
