@@ -4,21 +4,28 @@
 
 namespace engine {
 
-void ParticleSystem::EmitFor(double from, double to) {
+void ParticleSystem::EmitFor(double from, double to, const Vec3& begin, const Vec3& end) {
     if (to <= 0) return;
-    const double end = looping ? to : std::min(to, double(duration));
-    owed_ += float(std::max(0.0, end - std::max(from, 0.0))) * rateOverTime;
-    int count = int(owed_ + 1e-4f);  // due to rounding, `owed_` can be slightly below a whole number
-    owed_ -= float(count);
+    const double until = looping ? to : std::min(to, double(duration));
+    owed_ += float(std::max(0.0, until - std::max(from, 0.0))) * rateOverTime;
+    const int steady = int(owed_ + 1e-4f);  // due to rounding, `owed_` can be slightly below a whole number
+    owed_ -= float(steady);
+    const size_t first = particles_.size();
+    Emit(steady);
+    // Those that stay behind a moving object are spread over its way. Otherwise, each frame would leave a heap.
+    if (simulationSpace == ParticleSpace::World)
+        for (size_t i = first, born = particles_.size() - first; i < particles_.size(); ++i)
+            particles_[i].position -= Lerp(begin, end, (float(i - first) + 0.5f) / float(born));
     // Bursts repeat in each round of `duration` seconds. A burst at time 0 belongs to the first step.
     const double round = std::max(double(duration), 1e-3);
+    int sudden = 0;
     for (const ParticleBurst& burst : bursts)
         for (double due = double(burst.time) + (looping ? std::floor(std::max(from, 0.0) / round) * round : 0);
-             due < end || due == 0; due += round) {
-            if (due >= from || (from < 0 && due >= 0)) count += burst.count;
+             due < until || due == 0; due += round) {
+            if (due >= from || (from < 0 && due >= 0)) sudden += burst.count;
             if (!looping) break;
         }
-    Emit(count);
+    Emit(sudden);
 }
 
 void ParticleSystem::Emit(int count) {

@@ -10,6 +10,7 @@ namespace engine {
 
 static std::vector<ParticleSystem*> systems;
 static constexpr float longestStep = 0.05f, maxSteps = 10000, gravityOfTheWorld = 9.81f;
+static constexpr float longestWay = 10;  // metres; an object that is farther away in the next frame was put there
 
 ParticleSystem::ParticleSystem()
     : startColor(Color::white), startColorTo(Color::white), quads_(MakeAsset<Mesh>()), random_(uint64_t(instanceId())) {
@@ -30,6 +31,7 @@ void ParticleSystem::OnDisable() {
     std::erase(systems, this);
     state_ = State::Stopped;
     particles_.clear();
+    lastPlace_.reset();
     Renderer::OnDisable();
 }
 
@@ -49,6 +51,7 @@ void ParticleSystem::Play(bool all) {
             system.time_ = -system.startDelay;
             system.owed_ = 0;
         }
+        if (system.state_ != State::Playing) system.lastPlace_.reset();  // the object may have been put elsewhere
         system.state_ = State::Playing;
     });
 }
@@ -86,8 +89,11 @@ void ParticleSystem::AdvanceAll() {
 
 void ParticleSystem::Simulate(float seconds) {
     if (!std::isfinite(seconds)) return;
+    const Vec3 place = transform().position();
+    const Vec3 way = place - std::exchange(lastPlace_, place).value_or(place);
+    const Vec3 speed = way.length() < longestWay ? way / seconds : Vec3::zero;
     for (const float step = std::max(longestStep, seconds / maxSteps); seconds > 0; seconds -= step)
-        Step(std::min(seconds, step));
+        Step(std::min(seconds, step), speed * seconds, speed * std::max(0.0f, seconds - step));
     RenderScene::current().SetBounds(*this, bounds());
 }
 
@@ -116,7 +122,7 @@ float ParticleSystem::SizeScale() const {
 
 // ---- one step of the simulation
 
-void ParticleSystem::Step(float seconds) {
+void ParticleSystem::Step(float seconds, const Vec3& begin, const Vec3& end) {
     Vec3 pull;
     if (gravity != 0) {
         pull = Vec3::down * (gravity * gravityOfTheWorld * seconds);
@@ -137,7 +143,7 @@ void ParticleSystem::Step(float seconds) {
     if (state_ != State::Playing) return;
     const double from = time_;
     time_ += double(seconds);
-    if (emission) EmitFor(from, time_);
+    if (emission) EmitFor(from, time_, begin, end);
     if (!looping && time_ >= duration) state_ = State::Stopped;
 }
 

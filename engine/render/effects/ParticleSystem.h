@@ -123,8 +123,9 @@ private:
     enum class State { Stopped, Playing, Paused };
     template <class Visit>
     void ForAll(bool all, Visit visit);
-    void Step(float seconds);
-    void EmitFor(double from, double to);
+    // `begin` and `end` are the ways that were left to the object's present place when the step began and ended.
+    void Step(float seconds, const Vec3& begin, const Vec3& end);
+    void EmitFor(double from, double to, const Vec3& begin, const Vec3& end);
     std::optional<Particle> Born();
     Vec3 Scale() const;
     Matrix4 LocalToWorld() const;  // uses the scale chosen by `scalingMode`
@@ -135,8 +136,9 @@ private:
     std::vector<Particle> particles_;
     Random random_;
     State state_ = State::Stopped;
-    double time_ = 0;  // seconds since the start; negative during the start delay
-    float owed_ = 0;   // fraction of a particle, carried over to the next step
+    double time_ = 0;                // seconds since the start; negative during the start delay
+    float owed_ = 0;                 // fraction of a particle, carried over to the next step
+    std::optional<Vec3> lastPlace_;  // where the object was when the system was last advanced
 };
 
 }  // namespace engine

@@ -58,6 +58,34 @@ TEST_F(ParticlesTest, ScalingModesApplyInBothSimulationSpaces) {
         }
 }
 
+TEST_F(ParticlesTest, MovingObjectsLeaveAnEvenTrailAtAnyFrameRate) {
+    for (const float frame : {0.01f, 0.05f, 0.12f}) {
+        ParticleSystem& tail = SceneObject::Create("Fireball").AddComponent<ParticleSystem>([](ParticleSystem& each) {
+            each.simulationSpace = ParticleSpace::World;
+            each.rateOverTime = 100;
+            each.shape = EmitterShape::Point;
+            each.startSpeed = 0;
+        });
+        const auto fly = [&] {
+            for (float time = 0; time < 1; time += frame) {
+                tail.transform().Translate(Vec3::forward * (10 * frame));
+                world.Frame(frame);
+            }
+        };
+        fly();
+        tail.transform().SetPosition({0, 0, 50});  // to the next enemy, where no trail leads
+        fly();
+        std::vector<float> gaps;
+        for (int i = 1; i < tail.particleCount(); ++i)
+            gaps.push_back(tail.particles()[size_t(i)].position.z - tail.particles()[size_t(i) - 1].position.z);
+        std::ranges::sort(gaps);
+        ASSERT_GT(gaps.size(), 150u);
+        EXPECT_NEAR(gaps[gaps.size() - 2], 0.1f, 0.02f) << frame;
+        EXPECT_GT(gaps.back(), 35) << frame;
+        DestroyImmediate(tail.sceneObject());
+    }
+}
+
 TEST_F(ParticlesTest, ParticlesStartOnlyWhereTheShapeTextureIsOpaque) {
     Image picture(2, 1, Color::red);
     picture.Set(1, 0, Color::clear);
