@@ -140,7 +140,7 @@ private:
             ShaderPass& pass = sub().passes.emplace_back();
             pass.name = passName_;
             pass.state = state_;
-            pass.vertexLine = number_ + 1;
+            pass.vertexLine = number_;
             code_ = &pass.vertex;
             if (w.size() > 2) {
                 const bool standard = Choice<bool>(w[2], {{"standard", true}, {"screen", false}});
@@ -155,7 +155,7 @@ private:
         } else if (what == "fragment") {
             if (sub().passes.empty()) Fail("#pragma fragment comes after #pragma vertex");
             code_ = &sub().passes.back().fragment;
-            sub().passes.back().fragmentLine = number_ + 1;
+            sub().passes.back().fragmentLine = number_;
         } else {
             return State(w);
         }

@@ -161,7 +161,7 @@ TEST(RenderTest, BrokenShadersAndMeshesShowAMagentaStandIn) {
     stage.Frame();
     for (float x : {0.3f, 0.5f, 0.7f}) EXPECT_TRUE(Near(stage.At(x, 0.5f), Color::magenta)) << x;
     EXPECT_THAT(stage.world.TakeComplaints(),
-                testing::UnorderedElementsAre(AllOf(HasSubstr("Test/Body"), HasSubstr("nothing")),
+                testing::UnorderedElementsAre(AllOf(HasSubstr("Test/Body"), HasSubstr("0:4"), HasSubstr("nothing")),
                                               "mesh \"torn\" can't be drawn: a triangle refers to vertex 1 of only 1"));
     EXPECT_FALSE(body->isSupported());
 }
