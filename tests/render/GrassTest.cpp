@@ -68,6 +68,15 @@ TEST_F(GrassTest, GrassIsDrawnUntilItIsOutOfView) {
     EXPECT_EQ(grass->instanceCount(), 0);
 }
 
+TEST_F(GrassTest, FirstPictureAfterACutShowsTheGrass) {
+    Plant({5}, 1);
+    for (const float yaw : {180.0f, 0.0f}) {
+        stage.eye->transform().SetEulerAngles({0, yaw, 0});
+        stage.Frame();
+        EXPECT_EQ(bool(Near(stage.At(0.5f, 0.33f), Color::green)), yaw == 0);
+    }
+}
+
 TEST_F(GrassTest, GrassReturnsWhenEnabledAgainAndCanBeDestroyedAlone) {
     Plant({10}, 25);
     grass->SetEnabled(false);

@@ -2,6 +2,13 @@
 
 namespace client {
 
+void DefaultCullingGroupSystem::OnEnable() {
+    Camera::preRender.Add({this, &DefaultCullingGroupSystem::OnPreRender});
+}
+void DefaultCullingGroupSystem::OnDisable() {
+    Camera::preRender.Remove({this, &DefaultCullingGroupSystem::OnPreRender});
+}
+
 void DefaultCullingGroupSystem::OnTrunksChanged() {
     auto spheres = std::make_shared<std::vector<BoundingSphere>>();
     for (GrassTrunkData& trunk : *m_Trunks) {
@@ -52,15 +59,25 @@ bool DefaultCullingGroupSystem::ShouldUpdate() {
 int DefaultCullingGroupSystem::OnUpdate() {
     newLevelFrames_ = std::max(0, newLevelFrames_ - 1);
     if (!ShouldUpdate()) return 0;
-    m_Owner->ClearBuffer();
-    for (const GrassTrunkData& trunk : *m_Trunks)
-        if (trunk.isVisible) m_Owner->AddBuffer(trunk);
+    Collect();
     m_RenderDirty = true;
     return 0;
 }
 void DefaultCullingGroupSystem::OnLateUpdate() {
     const bool changed = std::exchange(m_RenderDirty, false);
     if (works() && (changed || m_Owner->drawsEachFrame())) m_Owner->Render();
+}
+// Draws what the camera has just found. Otherwise, the first picture after a cut would show bare ground.
+void DefaultCullingGroupSystem::OnPreRender(Camera& camera) {
+    if (&camera != m_TargetCamera.get() || !m_Owner || m_Owner->drawsEachFrame() || !ShouldUpdate()) return;
+    Collect();
+    m_Owner->Render();
+}
+
+void DefaultCullingGroupSystem::Collect() {
+    m_Owner->ClearBuffer();
+    for (const GrassTrunkData& trunk : *m_Trunks)
+        if (trunk.isVisible) m_Owner->AddBuffer(trunk);
 }
 
 }  // namespace client

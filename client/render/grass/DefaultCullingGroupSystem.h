@@ -11,6 +11,8 @@ namespace client {
 class DefaultCullingGroupSystem : public ICullingGroupSystem {
 public:
     void SetCullingGroupBoundingDistances(const std::vector<float>& distances) override;
+    void OnEnable() override;
+    void OnDisable() override;
     int OnUpdate() override;
     void OnLateUpdate() override;
     void OnDestroy() override { m_CullingGroup.reset(); }
@@ -23,6 +25,8 @@ private:
     void OnCameraChanged() override;
     void OnCullingGroupEventStateChange(const CullingGroupEvent& event);
     bool ShouldUpdate();
+    void OnPreRender(Camera& camera);
+    void Collect();
 
     std::unique_ptr<CullingGroup> m_CullingGroup;
     int m_CullingGroupDirtyCount = CullingGroupDirtyMax;
