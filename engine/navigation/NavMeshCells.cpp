@@ -62,13 +62,14 @@ size_t NavMeshCells::Number(const Cell& start, int part) {
 
 std::optional<NavMeshCells::Ground> NavMeshCells::At(float x, float z) const {
     const float size = data_.settings.cellSize;
+    const int column = int(std::floor((x - data_.origin.x) / size)), row = int(std::floor((z - data_.origin.z) / size));
     std::optional<Ground> top;
-    ForEachAt(int(std::floor((x - data_.origin.x) / size)), int(std::floor((z - data_.origin.z) / size)),
-              [&](const Cell& cell) {
-                  const NavMeshData::Layer& layer = data_.layers[cell.layer];
-                  const float height = layer.min.y + float(layer.heights[cell.index]) * data_.settings.cellHeight;
-                  if (!top || height > top->height) top = {height, partOf_[PlaceOf(cell)]};
-              });
+    ForEachAt(column, row, [&](const Cell& cell) {
+        const NavMeshData::Layer& layer = data_.layers[cell.layer];
+        const float height = layer.min.y + float(layer.heights[cell.index]) * data_.settings.cellHeight;
+        if (!top || height > top->height) top = {height, partOf_[PlaceOf(cell)]};
+    });
+    if (top) ForEachAt(column, row, [&](const Cell& cell) { top->floors += partOf_[PlaceOf(cell)] == top->part; });
     return top;
 }
 

@@ -11,6 +11,7 @@ public:
     struct Ground {
         float height;
         int part;
+        int floors = 0;  // number of surfaces of this part that lie above each other here
     };
 
     explicit NavMeshCells(const NavMeshData& data);

@@ -149,6 +149,7 @@ struct Map {
     PackedAsset& scene;
     NavMeshSource ground;
     PackedAsset mesh = {}, grid = {};
+    std::vector<Vec2> waysBelow = {};  // places where people can walk below other ground
 
     std::string place() const { return PlaceOf(bundle, scene); }
     void Build();
@@ -187,7 +188,7 @@ void Map::Build() {
     grid = {"scenegrids." + gridName,
             "text",
             fmt::format("scenegrids/{}.bytes", gridName),
-            WriteTileGrid(ground, data),
+            WriteTileGrid(ground, data, waysBelow),
             {}};
     ground = {};
 }
@@ -221,6 +222,16 @@ std::vector<Map> ReadMaps(std::vector<BundleSource>& bundles) {
     return maps;
 }
 
+// Warns about ways below other ground. The client knows only one height for each place.
+void TellWaysBelow(const Map& map) {
+    std::string places;
+    for (const Vec2& at : map.waysBelow)
+        places += fmt::format("{}{:.0f}, {:.0f}", places.empty() ? "" : " and ", at.x, at.y);
+    if (!places.empty())
+        LogWarning("{}: whoever walks below the ground at {} jumps onto it; close the way below with a collider",
+                   map.place(), places);
+}
+
 // The client finds a map's grid by the name of its scene, without the bundle.
 void RefuseDoubles(const std::vector<Map>& maps) {
     std::map<std::string, const Map*> known;
@@ -238,6 +249,7 @@ void AddMapGrounds(std::vector<BundleSource>& bundles) {
     OnAllCores(maps.size(), [&](size_t i) { TellPlace(maps[i].place(), [&] { maps[i].Build(); }); });
     std::vector<PackedAsset> grids;
     for (Map& map : maps) {
+        TellWaysBelow(map);
         AddSurface(map.scene);
         grids.push_back(std::move(map.grid));
     }

@@ -39,9 +39,13 @@ public:
         nodes_.resize(size_t(columns) * size_t(rows));
         const NavMeshCells cells(mesh);
         for (int row = 0; row < rows; ++row)
-            for (int column = 0; column < columns; ++column)
-                if (auto found = cells.At((float(column) + 0.5f) * side, (float(row) + 0.5f) * side))
-                    at(column, row) = {.level = found->height, .height = found->height, .part = found->part};
+            for (int column = 0; column < columns; ++column) {
+                const Vec2 centre = Vec2{float(column) + 0.5f, float(row) + 0.5f} * side;
+                const auto found = cells.At(centre.x, centre.y);
+                if (!found) continue;
+                at(column, row) = {.level = found->height, .height = found->height, .part = found->part};
+                if (found->floors > 1) AddWayBelow(centre);
+            }
         for (size_t i = 0; i + 2 < ground.triangles.size(); i += 3)
             Measure(ground.positions[size_t(ground.triangles[i])], ground.positions[size_t(ground.triangles[i + 1])],
                     ground.positions[size_t(ground.triangles[i + 2])]);
@@ -49,8 +53,14 @@ public:
     Node& at(int column, int row) { return nodes_[size_t(row) * size_t(columns) + size_t(column)]; }
 
     int columns, rows;
+    std::vector<Vec2> waysBelow;
 
 private:
+    void AddWayBelow(Vec2 place) {
+        constexpr float apart = 20;
+        if (std::ranges::none_of(waysBelow, [&](Vec2 known) { return Distance(known, place) < apart; }))
+            waysBelow.push_back(place);
+    }
     void Measure(const Vec3& a, const Vec3& b, const Vec3& c) {
         const Vec3 low = Min(a, Min(b, c)) / side, high = Max(a, Max(b, c)) / side;
         for (int row = std::max(0, int(std::ceil(low.z))); row < rows && float(row) <= high.z; ++row)
@@ -82,8 +92,9 @@ int64_t CountTileGridCells(const NavMeshSource& ground) {
                     end.x, end.z, std::sqrt(most), std::sqrt(most)));
 }
 
-Bytes WriteTileGrid(const NavMeshSource& ground, const NavMeshData& mesh) {
+Bytes WriteTileGrid(const NavMeshSource& ground, const NavMeshData& mesh, std::vector<Vec2>& waysBelow) {
     Grid grid(ground, mesh);
+    waysBelow = std::move(grid.waysBelow);
     client::ASNodeInfoList list;
     list.unitLength = Grid::side;
     list.numCol = grid.columns;

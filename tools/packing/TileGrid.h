@@ -9,6 +9,9 @@ namespace packing {
 
 // Returns how many cells the grid of a map will have. Throws FormatError if the client wouldn't read so many.
 int64_t CountTileGridCells(const engine::NavMeshSource& ground);
-engine::Bytes WriteTileGrid(const engine::NavMeshSource& ground, const engine::NavMeshData& mesh);
+// The grid has only one height for each place, that of the highest ground. `waysBelow` receives where people can also walk
+// below it, such as under a bridge: one place for each 20 metres.
+engine::Bytes WriteTileGrid(const engine::NavMeshSource& ground, const engine::NavMeshData& mesh,
+                            std::vector<engine::Vec2>& waysBelow);
 
 }  // namespace packing

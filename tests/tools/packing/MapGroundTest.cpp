@@ -124,6 +124,27 @@ TEST_F(MapGroundTest, MapWithoutWalkableGroundGivesAWarning) {
     }
 }
 
+TEST_F(MapGroundTest, WayBelowABridgeGivesAWarning) {
+    const std::string bridge = R"({"layer": "NavMeshLayer", "position": [20, 2.9, 20], "components": {"BoxCollider": {"size": [4, 0.2, 8]}}})";
+    const std::string ramp = R"({"layer": "NavMeshLayer", "position": [20, 1.45, 28], "rotation": [20, 0, 0], "components": {
+        "BoxCollider": {"size": [4, 0.2, 9]}}})";
+    const std::string fence = R"({"position": [20, 1, 25], "components": {"BoxCollider": {"size": [4, 2, 18]}}})";
+    const std::pair<std::string, const char*> cases[] = {
+        {bridge + ", " + ramp, "map/moor.ab/Moor.scene.json: whoever walks below the ground at 20, 18 jumps onto it"},
+        {bridge + ", " + ramp + ", " + fence, ""},
+        {bridge, ""},  // Nobody may ever walk below, as on the ground of a lake below an island.
+    };
+    for (const auto& [objects, complaint] : cases) {
+        WriteAtomically(folder / "moor/map/moor.ab/Moor.scene.json", fmt::format(R"({{"objects": [{{"layer": "NavMeshLayer",
+            "position": [20, -0.5, 20], "components": {{"BoxCollider": {{"size": [40, 1, 40]}}}}}}, {}]}})",
+                                                                                 objects));
+        Pack({.source = folder / "moor", .target = folder / "packed", .earlierList = {}});
+        const std::vector<std::string> complaints = world.TakeComplaints();
+        ASSERT_EQ(complaints.size(), *complaint ? 1u : 0u) << objects;
+        for (const std::string& each : complaints) EXPECT_THAT(each, HasSubstr(complaint));
+    }
+}
+
 TEST_F(MapGroundTest, MapsThatTheClientCouldNotLoadAreRefused) {
     const auto complaint = [&](const char* file, const char* scene) -> std::string {
         WriteAtomically(folder / "source" / file, std::string_view(scene));
