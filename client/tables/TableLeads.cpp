@@ -68,6 +68,7 @@ void RegisterTableLeads() {
     // ---- maps and teleports
     Leads<sceneconfig>("scene_data.ab of the map", {"scenedataname"}, Lead::All, Lead::Needed);
     Leads<sceneconfig>("map quality asset", {"sceneQualitySetting"});
+    Leads<sceneconfig>("sceneareaconfig row", {"area"});
     Leads<scenejumpaction>("effect", {"startEffect", "endEffect"});
     Leads<teleportconfig>("map", {"fromSceneid"});
     Leads<teleportconfig>("map", {"toSceneid"}, Lead::All, Lead::Needed);

@@ -180,6 +180,7 @@ Result Pack(const Order& order) {
     ComputeFields(bundles);
     CheckNamedAssets(bundles, order.ownComponents);
     AddMapGrounds(bundles);
+    CheckTeleports(bundles);
     CompleteConfig(bundles);
     bundles.push_back(MakeManifest(bundles, order.platform));
     StoreClips(bundles);

@@ -123,6 +123,12 @@ const Mistake mistakes[] = {
     {"a.ab/x.template.json", R"({"components": {"AudioSource": {"volume": "loud"}}})", "expected a number"},
     {"a.ab/x.data.json", R"({"engine.CutScene": {"tracks": [{"CameraTrack": {"clips": [{"duration": "long"}]}}]}})",
      "a.ab/x.data.json: expected a number"},
+    {"a.ab/x.template.json",
+     R"({"components": {"ParticleSystem": {"sizeOverLifetime": {"keys": [{"time": 1}, {"time": 0.5}]}}}})",
+     "a.ab/x.template.json: keys that aren't in the order of their times, at line 1"},
+    {"a.ab/x.template.json",
+     R"({"components": {"ParticleSystem": {"colorOverLifetime": {"alphaKeys": [[1, 0.5], [0, 0]]}}}})",
+     "a.ab/x.template.json: keys that aren't in the order of their times, at line 1"},
     // References to names that don't exist.
     {"a.ab/x.template.json", R"({"components": {"MeshRenderer": {"mesh": "Wolff"}}})",
      "a.ab/x.template.json: there is no engine.Mesh \"Wolff\""},
@@ -640,6 +646,49 @@ TEST_F(CheckContentTest, EffectNeedsAControllerAtItsRoot) {
     EXPECT_EQ(Complaint(), "none");
     Source("fog.ab/Fog.template.json", R"({"children": [{"components": {"ParticleSystemController": {}}}]})");
     EXPECT_THAT(Complaint(), HasSubstr("the row 5 shows nothing: the root of fog.ab needs a ParticleSystemController"));
+}
+
+TEST_F(CheckContentTest, ParticlesWithoutAMaterialGiveAWarning) {
+    Source("config/rawdata/effectConfig.json", R"([{"id": 5, "assetbundleName": "fog.ab"}])");
+    Source("fog.ab/Fog.material.json", R"({"shader": "Color"})");
+    const std::pair<const char*, size_t> cases[] = {
+        {R"("rateOverTime": 20)", 1},   {R"("materials": [])", 1},
+        {R"("materials": ["Fog"])", 0}, {R"("emission": false)", 0},
+        {R"("rateOverTime": 0)", 0},    {R"("rateOverTime": 0, "bursts": [{"count": 9}])", 1},
+    };
+    for (const auto& [members, complaints] : cases) {
+        Source("fog.ab/Fog.template.json",
+               fmt::format(R"({{"components": {{"ParticleSystemController": {{}}}}, "children": [
+            {{"name": "Wisps", "components": {{"ParticleSystem": {{{}}}}}}}]}})",
+                           members));
+        EXPECT_EQ(Complaint(), "none");
+        const std::vector<std::string> warnings = world.TakeComplaints();
+        EXPECT_EQ(warnings.size(), complaints) << members;
+        for (const std::string& each : warnings) EXPECT_THAT(each, HasSubstr("the row 5 shows \"Wisps\" of fog.ab"));
+    }
+}
+
+TEST_F(CheckContentTest, DifferentShadersWithTheSameNameGiveAWarning) {
+    const std::string shader = "#pragma shader Wood\n#pragma vertex standard\n#pragma fragment\nvoid main() {}";
+    Source("a.ab/Wood.glsl", shader);
+    Source("b.ab/Oak.glsl", shader);
+    EXPECT_EQ(Complaint(), "none");
+    EXPECT_THAT(world.TakeComplaints(), testing::IsEmpty());
+    Source("b.ab/Oak.glsl", shader + "\n");
+    EXPECT_EQ(Complaint(), "none");
+    EXPECT_THAT(world.TakeComplaints(),
+                ElementsAre(HasSubstr("a.ab/Wood.glsl and b.ab/Oak.glsl both contain a shader \"Wood\"")));
+}
+
+TEST_F(CheckContentTest, AreaOfAMapWithoutItsRowGivesAWarning) {
+    Source("scenemap/1/scene_data.ab/scene_data.scenedata.json", "{}");
+    Source("config/rawdata/sceneconfig.json", R"([{"id": 1, "scenedataname": 1, "area": [5]}])");
+    EXPECT_EQ(Complaint(), "none");
+    EXPECT_THAT(world.TakeComplaints(),
+                ElementsAre(HasSubstr("the row 1 has 5 as \"area\", but there is no sceneareaconfig row \"5\"")));
+    Source("config/rawdata/SceneAreaConfig.json", R"([{"id": 5, "attributes": [1]}])");
+    EXPECT_EQ(Complaint(), "none");
+    EXPECT_THAT(world.TakeComplaints(), testing::IsEmpty());
 }
 
 TEST_F(CheckContentTest, UnknownMembersInTextsOfComponentsAreReported) {

@@ -66,6 +66,43 @@ TEST_F(CheckStoriesTest, MapWithoutAnObjectTaggedMapResInfoNodeIsReported) {
     EXPECT_EQ(Complaint(), "none");
 }
 
+// A game whose maps all have no camera may create it in another way.
+TEST_F(CheckStoriesTest, MapWithoutACameraGivesAWarningIfOtherMapsHaveOne) {
+    for (const char* map : {"Town", "Moor"}) {
+        Source(fmt::format("scenemap/{}/config.ab/config.mapconfig.json", map),
+               fmt::format(R"({{"name": "{0}", "assetBundleName": "{0}.ab"}})", map));
+        Source(fmt::format("{0}.ab/{0}.scene.json", map),
+               R"({"objects": [{"tag": "MapResInfoNode", "components": {"MapResInfo": {}}}]})");
+    }
+    EXPECT_EQ(Complaint(), "none");
+    EXPECT_THAT(world.TakeComplaints(), testing::IsEmpty());
+    Source("Town.ab/Town.scene.json", R"({"objects": [{"components": {"CineMapCamera": {}}},
+        {"tag": "MapResInfoNode", "components": {"MapResInfo": {}}}]})");
+    EXPECT_EQ(Complaint(), "none");
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("Moor.ab/Moor.scene.json: players won't see this map")));
+}
+
+TEST_F(CheckStoriesTest, TeleportsThatBeginOrEndWhereNobodyCanWalkGiveAWarning) {
+    Source("yard.ab/Yard.scene.json", R"({"objects": [{"layer": "NavMeshLayer", "position": [10, 0, 10],
+        "components": {"BoxCollider": {"size": [20, 1, 20]}}}]})");
+    Source("scenemap/1/scene_data.ab/scene_data.scenedata.json", R"({"sceneName": "Yard"})");
+    Source("config/rawdata/sceneconfig.json", R"([{"id": 1, "scenedataname": 1}])");
+    const std::pair<const char*, const char*> cases[] = {
+        {R"("posType": 2, "posx": 21, "posy": 5, "toPosx": 5, "toPosy": 5)", ""},
+        {R"("posType": 2, "posx": 25, "posy": 5, "toPosx": 5, "toPosy": 5)", "the row 7 begins at 25, 5 on the map 1"},
+        {R"("posType": 2, "posx": 5, "posy": 5, "toPosx": 5, "toPosy": 30)", "the row 7 leads to 5, 30 on the map 1"},
+        {R"("posx": 25)", ""},  // started by a script, and the server decides where it ends
+    };
+    for (const auto& [places, complaint] : cases) {
+        Source("config/rawdata/teleportconfig.json",
+               fmt::format(R"([{{"id": 7, "fromSceneid": 1, "toSceneid": 1, {}}}])", places));
+        EXPECT_EQ(Complaint(), "none");
+        const std::vector<std::string> complaints = world.TakeComplaints();
+        EXPECT_EQ(complaints.size(), *complaint ? 1u : 0u) << places;
+        for (const std::string& each : complaints) EXPECT_THAT(each, HasSubstr(complaint));
+    }
+}
+
 TEST_F(CheckStoriesTest, MissingTemplateIsReportedBeforeItsParts) {
     Source("a.ab/x.template.json",
            R"({"template": "@b.ab:Frame", "components": {"SliderWithText": {"_slider": "Bar"}}})");

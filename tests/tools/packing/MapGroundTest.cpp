@@ -125,8 +125,10 @@ TEST_F(MapGroundTest, MapWithoutWalkableGroundGivesAWarning) {
 }
 
 TEST_F(MapGroundTest, WayBelowABridgeGivesAWarning) {
-    const std::string bridge = R"({"layer": "NavMeshLayer", "position": [20, 2.9, 20], "components": {"BoxCollider": {"size": [4, 0.2, 8]}}})";
-    const std::string ramp = R"({"layer": "NavMeshLayer", "position": [20, 1.45, 28], "rotation": [20, 0, 0], "components": {
+    const std::string bridge =
+        R"({"layer": "NavMeshLayer", "position": [20, 2.9, 20], "components": {"BoxCollider": {"size": [4, 0.2, 8]}}})";
+    const std::string ramp =
+        R"({"layer": "NavMeshLayer", "position": [20, 1.45, 28], "rotation": [20, 0, 0], "components": {
         "BoxCollider": {"size": [4, 0.2, 9]}}})";
     const std::string fence = R"({"position": [20, 1, 25], "components": {"BoxCollider": {"size": [4, 2, 18]}}})";
     const std::pair<std::string, const char*> cases[] = {
@@ -135,9 +137,10 @@ TEST_F(MapGroundTest, WayBelowABridgeGivesAWarning) {
         {bridge, ""},  // Nobody may ever walk below, as on the ground of a lake below an island.
     };
     for (const auto& [objects, complaint] : cases) {
-        WriteAtomically(folder / "moor/map/moor.ab/Moor.scene.json", fmt::format(R"({{"objects": [{{"layer": "NavMeshLayer",
+        WriteAtomically(folder / "moor/map/moor.ab/Moor.scene.json",
+                        fmt::format(R"({{"objects": [{{"layer": "NavMeshLayer",
             "position": [20, -0.5, 20], "components": {{"BoxCollider": {{"size": [40, 1, 40]}}}}}}, {}]}})",
-                                                                                 objects));
+                                    objects));
         Pack({.source = folder / "moor", .target = folder / "packed", .earlierList = {}});
         const std::vector<std::string> complaints = world.TakeComplaints();
         ASSERT_EQ(complaints.size(), *complaint ? 1u : 0u) << objects;

@@ -1,13 +1,32 @@
 #include "tools/packing/check/CheckContent.h"
 
+#include "engine/json/Records.h"
+#include "engine/math/Curve.h"
+#include "engine/math/Gradient.h"
 #include "tools/packing/check/KnownThings.h"
 
 namespace packing {
 
 using namespace engine;
 
+template <class Key>
+static void CheckOrder(JsonReader keys) {
+    if (keys.Peek() != JsonReader::Kind::List) return;
+    const JsonReader list = keys;
+    std::vector<Key> all;
+    ReadJson(keys, TypeOf<std::vector<Key>>(), &all);
+    if (!std::ranges::is_sorted(all, {}, &Key::time)) list.Fail("keys that aren't in the order of their times,");
+}
+
+// Curves and gradients only find keys that are in the order of their times.
+static void CheckKeys(const Type& owner, std::string_view field, JsonReader value) {
+    if (&owner == &TypeOf<AnimationCurve>() && field == "keys") CheckOrder<Keyframe>(value);
+    if (&owner == &TypeOf<Gradient>() && field == "colorKeys") CheckOrder<GradientColorKey>(value);
+    if (&owner == &TypeOf<Gradient>() && field == "alphaKeys") CheckOrder<GradientAlphaKey>(value);
+}
+
 void CheckContent(const std::vector<BundleSource>& bundles, const std::set<std::string>& ownComponents) {
-    CheckFields(bundles, ownComponents);
+    CheckFields(bundles, ownComponents, CheckKeys);
     const KnownThings known(bundles);
     CheckReferences(bundles, ownComponents, known);
     CheckMaterials(bundles);

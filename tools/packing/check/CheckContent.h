@@ -23,6 +23,9 @@ void CheckContent(const std::vector<BundleSource>& bundles, const std::set<std::
 // Checks that all assets exist that fields refer to. Called after the packer has added its own assets.
 void CheckNamedAssets(const std::vector<BundleSource>& bundles, const std::set<std::string>& ownComponents = {});
 
+// Warns about teleports that begin or end where nobody can walk. Called after the tile grids of the maps were created.
+void CheckTeleports(const std::vector<BundleSource>& bundles);
+
 // ---- the single checks, which CheckContent calls
 class KnownThings;
 void CheckFields(const std::vector<BundleSource>& bundles, const std::set<std::string>& ownComponents,

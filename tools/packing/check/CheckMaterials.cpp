@@ -1,5 +1,6 @@
 // Checks that the shader of each material has the properties and keywords that the material sets. A misspelt texture
-// would leave the surface white.
+// would leave the surface white. Warns about different shaders with the same name.
+#include "engine/core/Log.h"
 #include "engine/json/Records.h"
 #include "engine/render/MaterialData.h"
 #include "engine/render/Shader.h"
@@ -29,10 +30,17 @@ Offer OfferOf(const ShaderSource& shader) {
 // Returns the shaders of the content by their names.
 std::map<std::string, Offer> ShadersIn(const std::vector<BundleSource>& bundles) {
     std::map<std::string, Offer> shaders;
+    std::map<std::string, std::pair<std::string, std::string_view>> files;  // by the shader's name: its place and text
     ForEachAsset(bundles, [&](const BundleSource& bundle, const PackedAsset& asset) {
         if (asset.kind != "shader") return;
-        const ShaderSource source = ShaderSource::Parse(AsText(asset.bytes), PlaceOf(bundle, asset));
+        const std::string place = PlaceOf(bundle, asset);
+        const std::string_view text = AsText(asset.bytes);
+        const ShaderSource source = ShaderSource::Parse(text, place);
         shaders[source.name] = OfferOf(source);
+        const auto& [otherPlace, otherText] = files.try_emplace(source.name, place, text).first->second;
+        if (otherText != text)
+            LogWarning("{} and {} both contain a shader \"{}\", but only the one that is loaded last is used",
+                       otherPlace, place, source.name);
     });
     return shaders;
 }

@@ -1,8 +1,10 @@
 // Checks that the scene of a map exists, and the bundles of the objects that are loaded when the player comes near.
+#include "client/scene/camera/CineMapCamera.h"
 #include "client/scene/loading/MapConfig.h"
 #include "client/scene/loading/MapMacro.h"
 #include "client/scene/objects/SESceneData.h"
 #include "engine/core/Errors.h"
+#include "engine/core/Log.h"
 #include "engine/text/Text.h"
 #include "tools/packing/MapParts.h"
 #include "tools/packing/check/CheckContent.h"
@@ -43,35 +45,48 @@ bool IsMapConfig(const BundleSource& bundle, const PackedAsset& asset) {
            bundle.name.ends_with("/config.ab");
 }
 
+// The scenes of maps with and without a camera.
+struct Cameras {
+    std::set<std::string> with, without;
+};
+
 void CheckMapConfig(const std::vector<BundleSource>& bundles, ContentIndex& index, const PackedAsset& asset,
-                    const std::string& place) {
+                    const std::string& place, Cameras& cameras) {
     const client::MapConfig map = client::MapConfig::Read(asset.bytes, place);
     const BundleSource* bundle = FindBundle(bundles, map.assetBundleName);
     const ContentIndex::Found scene = bundle ? index.Find(*bundle, map.name, "scene") : ContentIndex::Found();
     if (!scene)
         throw FormatError(fmt::format("{}: there is no scene \"{}\" in \"{}\"", place, map.name, map.assetBundleName));
     SourceTree tree(index, *bundle, *scene.asset);
-    bool isMap = !tree.isWhole();
+    bool isMap = !tree.isWhole(), hasCamera = isMap;
     tree.ForEach([&](SourceObject& object) {
-        isMap |= object.tag == client::MapMacro::MapResInfoNode && object.Find("MapResInfo");
+        const SourceComponent* info = object.Find("MapResInfo");
+        isMap |= object.tag == client::MapMacro::MapResInfoNode && info;
+        // The camera may also be in a child scene.
+        hasCamera |= object.MayHave(TypeOf<client::CineMapCamera>()) || (info && info->Find("m_ChildScenes"));
     });
     if (!isMap)
         throw FormatError(fmt::format("{}: no object has the tag \"{}\" and a MapResInfo, which every map needs",
                                       PlaceOf(*bundle, *scene.asset), client::MapMacro::MapResInfoNode));
+    (hasCamera ? cameras.with : cameras.without).insert(PlaceOf(*bundle, *scene.asset));
 }
 
 }  // namespace
 
 void CheckSceneData(const std::vector<BundleSource>& bundles) {
     ContentIndex index(bundles);
+    Cameras cameras;
     ForEachAsset(bundles, [&](const BundleSource& bundle, const PackedAsset& asset) {
         const std::string place = PlaceOf(bundle, asset);
-        if (IsMapConfig(bundle, asset)) CheckMapConfig(bundles, index, asset, place);
+        if (IsMapConfig(bundle, asset)) CheckMapConfig(bundles, index, asset, place, cameras);
         if (!IsSceneData(asset)) return;
         const client::SESceneData data = ReadSceneData(asset);
         for (const auto* list : {&data.SceneEffectList, &data.SceneChunkList, &data.SceneAudioList})
             for (const client::SceneObjConfig& piece : *list) CheckPiece(bundles, piece, place);
     });
+    if (cameras.with.empty()) return;  // The game's program or its scripts provide the camera.
+    for (const std::string& scene : cameras.without)
+        LogWarning("{}: players won't see this map, since no object has a CineMapCamera", scene);
 }
 
 }  // namespace packing

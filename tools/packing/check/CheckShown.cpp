@@ -1,6 +1,7 @@
 // Finds table rows that show nothing, although everything that they refer to exists.
 #include "client/effects/play/GameEffectMgr.h"
 #include "engine/core/Errors.h"
+#include "engine/core/Log.h"
 #include "tools/packing/check/CheckContent.h"
 #include "tools/packing/check/Tables.h"
 #include "tools/packing/fields/SourceTree.h"
@@ -54,8 +55,19 @@ void CheckWarnings(const Tables& tables) {
     });
 }
 
-// Refuses effects without a ParticleSystemController at their root: they would end as soon as they begin.
-void CheckEffectRoots(const Tables& tables, const std::vector<BundleSource>& bundles) {
+// Returns whether the component is invisible only because it has no material. One that emits nothing may serve to control
+// those below it.
+bool LacksMaterial(const SourceComponent& each) {
+    if (!each.Is("ParticleSystem") && !each.Is("RibbonRenderer")) return false;
+    const boost::json::value* materials = each.Find("materials");
+    if (materials && !(materials->is_array() && materials->get_array().empty())) return false;
+    const bool emits = each.Get("emission", true) && (each.Get("rateOverTime", 1.0f) > 0 || each.Find("bursts"));
+    return each.Get("enabled", true) && emits;
+}
+
+// Refuses effects without a ParticleSystemController at their root: they would end as soon as they begin. Warns about
+// particles without a material.
+void CheckEffects(const Tables& tables, const std::vector<BundleSource>& bundles) {
     ContentIndex index(bundles);
     tables.ForEach<effectconfig>([&](const std::string& table, const effectconfig& row) {
         const auto bundle = std::ranges::find(bundles, row.assetbundleName, &BundleSource::name);
@@ -67,6 +79,9 @@ void CheckEffectRoots(const Tables& tables, const std::vector<BundleSource>& bun
         SourceTree(index, *bundle, *shown.asset).ForEach([&](SourceObject& object) {
             for (const SourceComponent& each : object.components)
                 isEffect |= !object.parent && (each.Is("ParticleSystemController") || !Type::Find(each.type));
+            if (object.isKnown() && std::ranges::any_of(object.components, LacksMaterial))
+                LogWarning("{}: the row {} shows \"{}\" of {}, which is invisible without \"materials\"", table, row.id,
+                           object.name, row.assetbundleName);
         });
         if (!isEffect)
             RefuseRow(
@@ -83,7 +98,7 @@ void CheckShown(const std::vector<BundleSource>& bundles) {
         const Tables tables(bundle);
         CheckBuffs(tables);
         CheckWarnings(tables);
-        CheckEffectRoots(tables, bundles);
+        CheckEffects(tables, bundles);
     }
 }
 

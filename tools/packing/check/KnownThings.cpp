@@ -176,7 +176,8 @@ void KnownThings::Need(const std::string& kind, std::string_view name,
         refuse(kind == ofScripts ? fmt::format("no Lua script contains \"{}\"", name)
                                  : fmt::format("there is no {} \"{}\"", kind, name));
     } catch (const FormatError& error) {
-        constexpr std::string_view doubtful[] = {ofScripts, "variable", "animation", "default attachment point"};
+        constexpr std::string_view doubtful[] = {ofScripts, "variable", "animation", "default attachment point",
+                                                 "sceneareaconfig row"};
         if (std::ranges::find(doubtful, kind) == std::end(doubtful)) throw;
         LogWarning("{}", error.what());
     }
@@ -198,6 +199,8 @@ void KnownThings::AddRows(const BundleSource& config) {
     add("shaderconfig row", std::type_identity<shaderconfig>());
     add("behaviour", std::type_identity<common_behavior_config>());
     add("map", std::type_identity<sceneconfig>());
+    known_["sceneareaconfig row"];  // the table is optional, too
+    add("sceneareaconfig row", std::type_identity<sceneareaconfig>());
     add("teleport", std::type_identity<teleportconfig>());
     add("drop appearance", std::type_identity<dropobject_outfit_config>());
     // A skill's train station counts as a teleport, since a skill can start a train ride without a row in the table of
