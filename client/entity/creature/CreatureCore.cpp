@@ -2,6 +2,7 @@
 
 #include "client/actor/ghosts/EffectGhostMotion.h"
 #include "client/actor/model/Actor.h"
+#include "client/actor/slots/AttachmentSlot.h"
 #include "client/common/TransformUtil.h"
 #include "client/entity/ai/AITeam.h"
 #include "client/entity/creature/Creature.h"
@@ -88,6 +89,7 @@ void CreatureCore::OnDespawn() {
     if (ActionModule* actions = FindModule<ActionModule>()) actions->EndAll();
     m_CurrentTarget = CreaturePtr::emptyptr();
     if (m_Actor) {
+        AttachmentSlot::EndEffectsBelow(transform());  // first, so that they fade out in their place
         TransformUtil::Reset(transform());
         TransformUtil::Reset(m_Actor->modelRoot());
     }

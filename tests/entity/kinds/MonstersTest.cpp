@@ -176,6 +176,20 @@ TEST_F(MonstersTest, BirthBehaviourPlaysOncePerCreature) {
     EXPECT_EQ(world.effects->EffectObjectCount(), 0);
 }
 
+TEST_F(MonstersTest, EffectsOfARemovedCorpseFadeOutInTheirPlace) {
+    world.AddEffect(9, world.AddTemplate<ParticleSystemLoopController>("smoke"));
+    world.MonsterRow(7, "{}");
+    Monster& wolf = Beast(7);
+    EffectObject* smoke = nullptr;
+    ASSERT_TRUE(wolf.SpawnAndAttachEffect(9, 0, {}, "", smoke));
+    world.Frames(3, 0.02f);
+    const Vec3 place = smoke->transform().position();
+    EXPECT_EQ(place.xz(), Vec2(32, 36));
+    world.Remove(wolf);
+    EXPECT_EQ(world.effects->EffectObjectCount(), 1);
+    EXPECT_EQ(smoke->transform().position(), place);
+}
+
 TEST_F(MonstersTest, DeadCreatureRunsNoFurtherBehaviour) {
     world.MonsterRow(7, "{deadBehavior = 60, delayRemove = 3000}");
     world.MonsterRow(8, "{deadBehavior = 60, delayRemove = 0}");
