@@ -38,6 +38,7 @@ struct HeroPtr : IGameEntityPtr, ICachedTransform {
 struct ShadowTest : testing::Test {
     RenderingWorld stage;
     ShadowMgr* shadows = nullptr;
+    MeshRenderer* body = nullptr;
     Transform* hero = nullptr;
     std::vector<RoundShadow> nodes;
 
@@ -61,8 +62,8 @@ struct ShadowTest : testing::Test {
         ground.AddComponent<ShadowReceiver>();
         stage.Put<ProjectShadowMapSceneConfig>([](auto& sun) { sun.m_DefaultEulerRotation = {45, 0, 0}; });
         Strong<Material> skin = MakeAsset<Material>(ShaderManager::Find("Scene/Lit"));
-        MeshRenderer& body = stage.Show(Mesh::cube(), skin, {0, 1.5f, 0});
-        body.sceneObject().SetLayer(SceneDefault::LAYER_SHADOWCAST);
+        body = &stage.Show(Mesh::cube(), skin, {0, 1.5f, 0});
+        body->sceneObject().SetLayer(SceneDefault::LAYER_SHADOWCAST);
         hero = &SceneObject::Create("hero").transform();
         shadows->SetFollowTarget(hero);
         ShadowNodeManager::forEachShadowNode = [this](bool, bool, const ShadowNodeVisitor& draw) {
@@ -93,6 +94,15 @@ TEST_F(ShadowTest, ShadowsAreProjectedInTheSunsDirection) {
     R4OQualityGlobalSettings::SetCurrentSetting(&tier);
     R4OQualityGlobalSettings::ApplyCurrentSetting();
     EXPECT_GT(Ground(0, 1.5f), 0.95f);
+}
+
+TEST_F(ShadowTest, ModelThatHasVanishedFromTheGroundUpCastsNoShadow) {
+    const Strong<Material> skin = MakeAsset<Material>(ShaderManager::Find("Custom/Character/CH_Body"));
+    skin->EnableKeyword("ENABLE_HIGHTCLIP");
+    body->SetSharedMaterial(skin.get());
+    EXPECT_LT(Ground(0, 1.7f), 0.8f);
+    skin->SetFloat("_ClipHeight", 1);
+    EXPECT_GT(Ground(0, 1.7f), 0.95f);
 }
 
 TEST_F(ShadowTest, OnlyThePartWithShadowsIsBlurred) {
