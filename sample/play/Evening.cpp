@@ -66,7 +66,7 @@ Sequence Evening::GoTo(int place) {
         co_await Hand::Press(KeyCode('m'));
         co_await Seconds(2);
     }
-    co_await Hand::Touch(fmt::format("AreaMap/List/Place{}", place));
+    co_await Hand::Touch(fmt::format("AreaMap/View/List/Place{}", place));
     co_await Hand::Miss("AreaMap", 5);
 }
 

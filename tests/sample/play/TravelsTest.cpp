@@ -140,10 +140,10 @@ TEST(HeroTravels, TapOnTheOtherMapLeadsToThatSpot) {
     ValleyGame game;
     game.Play(sample::Evening::Login());
     game.Play(Hand::Press(KeyCode('m')));
-    game.Play(Hand::Touch("AreaMap/List/Map2"));
+    game.Play(Hand::Touch("AreaMap/View/List/Map2"));
     game.Pass(1);
     game.TakePicture("OtherMap");
-    game.Play(Hand::Touch("AreaMap/List/Place1"));  // Selects the place where the meadow's slimes are.
+    game.Play(Hand::Touch("AreaMap/View/List/Place1"));  // Selects the place where the meadow's slimes are.
     game.Play(Hand::See("MapLoadingScreen"));
     const Ref<Slider> bar = SceneObject::Find("MapLoadingScreen")->GetComponentInChildren<Slider>();
     float before = 0;
@@ -252,13 +252,13 @@ TEST(HeroTravels, MapShowsWhereAVillagerHasGone) {
     ASSERT_TRUE(mara);
     const auto place = [&] { return Vec2{mara->GetPosition3D().x, mara->GetPosition3D().z}; };
     game.Play(Hand::Press(KeyCode('m')));
-    game.Play(Hand::See("AreaMap/List/Place3"));
-    const auto* entry = SceneObject::Find("AreaMap/List/Place3")->GetComponent<UIAreaMapItem>();
+    game.Play(Hand::See("AreaMap/View/List/Place3"));
+    const auto* entry = SceneObject::Find("AreaMap/View/List/Place3")->GetComponent<UIAreaMapItem>();
     const Vec2 first = place();
     ASSERT_TRUE(game.Until([&] { return Distance(place(), first) > 5; }, 30));
     EXPECT_LT(Distance(entry->pos, place()), 0.5f);
     // The gate's sign lies on the picture where the gate is in the village, of which the picture shows 120 metres.
-    const auto* gate = SceneObject::Find("AreaMap/List/Place4")->GetComponent<UIAreaMapItem>();
+    const auto* gate = SceneObject::Find("AreaMap/View/List/Place4")->GetComponent<UIAreaMapItem>();
     const Rect picture = PlaceOnScreen(RectTransform::Of(*SceneObject::Find("AreaMap/Map/Picture")));
     const Vec2 marked = (PlaceOnScreen(*gate->SignRectTrans()).center() - picture.min()) * (120 / picture.width);
     EXPECT_LT(Distance(marked, gate->pos), 0.5f);
@@ -266,7 +266,7 @@ TEST(HeroTravels, MapShowsWhereAVillagerHasGone) {
     game.TakePicture("Mara");
     ASSERT_TRUE(game.Until([&] { return Distance(place(), first) < 1; }, 40));
     EXPECT_GT(Distance(entry->SignRectTrans()->anchoredPosition(), sign), 10);
-    game.Play(Hand::Touch("AreaMap/List/Place3"));
+    game.Play(Hand::Touch("AreaMap/View/List/Place3"));
     EXPECT_TRUE(game.Until([&] { return Distance(HeroPlace(), place()) < 2.2f; }, 30));
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }

@@ -87,8 +87,22 @@ TEST_F(GameWindows, WindowsCloseForACutScene) {
     ScriptState::current().Run("Later()");
     EXPECT_TRUE(Goes("Duel(Clone)"));
     Press({KeyCode::M});
-    game->Play(Hand::Touch("AreaMap/List/Place2"));
+    game->Play(Hand::Touch("AreaMap/View/List/Place2"));
     EXPECT_TRUE(Goes("AreaMap"));
+}
+
+TEST_F(GameWindows, LongListOfPlacesScrolls) {
+    ScriptState::current().Run(
+        "local signs = require('lua.places')[1].signs for i = 1, 6 do signs[4 + i] = signs[i] end");
+    Press({KeyCode::M});
+    game->Play(Hand::See("AreaMap/View/List/Map2"));
+    game->Pass(0.5);
+    const auto place = [](const char* path) { return PlaceOnScreen(RectTransform::Of(*SceneObject::Find(path))); };
+    const auto isLastShown = [&] { return place("AreaMap/View").Contains(place("AreaMap/View/List/Map2").center()); };
+    EXPECT_FALSE(isLastShown());
+    for (const char* entry : {"AreaMap/View/List/Place5", "AreaMap/View/List/Place9"})
+        game->Play(Hand::Swipe(entry, {0, 300}));
+    EXPECT_TRUE(game->Until(isLastShown, 2));
 }
 
 TEST_F(GameWindows, PlaceOnTheMapLeadsTheHeroToTheSeller) {
@@ -96,7 +110,7 @@ TEST_F(GameWindows, PlaceOnTheMapLeadsTheHeroToTheSeller) {
     EXPECT_TRUE(Goes("Shop/Close"));
     Press({KeyCode::M});
     game->TakePicture("map");
-    game->Play(Hand::Touch("AreaMap/List/Place1"));
+    game->Play(Hand::Touch("AreaMap/View/List/Place1"));
     EXPECT_TRUE(Goes("AreaMap"));
     EXPECT_TRUE(game->Until([] { return Hand::Sees("Shop/Close"); }, 2)) << "the hero stands before the seller already";
 }
