@@ -42,6 +42,7 @@ public:
         for (size_t i = 0; i < file_.List("skins").size(); ++i)
             for (int64_t joint : JointsOf(int64_t(i))) joints_.insert(joint);
         json::object tree = ReadScene();
+        CheckPoints();
         AddUnusedMaterials();
         Add(file_.name(), "template", ".template.json", ToBytes(WriteJson(tree, JsonStyle::Indented)));
         std::rotate(assets_.begin(), assets_.end() - 1, assets_.end());  // puts the main asset first
@@ -400,6 +401,19 @@ private:
         for (size_t i = 0; i < nodes_.size(); ++i)
             if (parents_[i] < 0 && IsShown(int64_t(i))) roots.push_back(ReadNode(int64_t(i), 0, false));
         return {{"name", file_.name()}, {"children", roots}};
+    }
+
+    // Warns if the skeleton is in centimetres: what the game attaches to its points is scaled down with them.
+    void CheckPoints() const {
+        for (size_t i = 0; i < nodes_.size(); ++i) {
+            if (!nodes_[i].starts_with("HP_")) continue;
+            float scale = 1;
+            for (int64_t each : WithParents(int64_t(i))) scale *= std::fabs(PoseOf(file_.Item("nodes", each)).scale.x);
+            if (scale >= 0.1f) continue;
+            return LogWarning(
+                "{}: what the game attaches to \"{}\" has only {:.3g} times its size. Apply the armature's scale",
+                file_.place(), nodes_[i], scale);
+        }
     }
 
     // `isOnFigure` tells whether the node's parents are bones: a helmet belongs to the figure, even without a skeleton

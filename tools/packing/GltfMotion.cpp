@@ -1,6 +1,11 @@
 #include "tools/packing/GltfMotion.h"
 
+#include "engine/math/Numbers.h"
+#include "tools/packing/GltfSpace.h"
+
 namespace packing {
+
+using namespace engine;
 
 // Converts step interpolation to linear interpolation: repeats each value just before the next key.
 static GltfMotion Stepped(const GltfMotion& steps, size_t width) {
@@ -33,6 +38,25 @@ static GltfMotion Straightened(const GltfMotion& curve, size_t width) {
     return motion;
 }
 
+// Adds keys between rotations that are far apart. glTF turns things evenly from key to key, but the client blends two keys
+// in a straight line, which is only even over small angles.
+static GltfMotion Turning(const GltfMotion& turn) {
+    constexpr float small = 35;  // degrees
+    const std::vector<Quat> keys = Group<Quat>(turn.values);
+    GltfMotion motion;
+    for (size_t key = 0; key < keys.size(); ++key) {
+        motion.Add(turn.times[key], &turn.values[key * 4], 4);
+        const size_t next = std::min(key + 1, keys.size() - 1);
+        const int pieces = 1 + ToInt(Angle(keys[key], keys[next]) / small);
+        for (int piece = 1; piece < pieces; ++piece) {
+            const float share = float(piece) / float(pieces);
+            const Quat between = Slerp(keys[key], keys[next], share);
+            motion.Add(Lerp(turn.times[key], turn.times[next], share), &between.x, 4);
+        }
+    }
+    return motion;
+}
+
 GltfMotion GltfMotion::Read(const GltfFile& file, const boost::json::object& sampler, size_t width) {
     GltfMotion motion{file.Floats(IntOf(sampler, "input"), 1), file.Floats(IntOf(sampler, "output"), width)};
     std::string way = TextOf(sampler, "interpolation");
@@ -42,7 +66,8 @@ GltfMotion GltfMotion::Read(const GltfFile& file, const boost::json::object& sam
     if (!std::ranges::all_of(motion.times, [](float time) { return std::isfinite(time); }) ||
         !std::ranges::is_sorted(motion.times))
         file.Fail("the times of an animation are out of order");
-    return perKey == 3 ? Straightened(motion, width) : way == "STEP" ? Stepped(motion, width) : motion;
+    if (perKey == 3) return Straightened(motion, width);
+    return way == "STEP" ? Stepped(motion, width) : width == 4 ? Turning(motion) : motion;
 }
 
 void GltfMotion::ShortenIfStill() {

@@ -747,14 +747,15 @@ TEST_F(CheckContentTest, ObjectsThatScriptsMayProvideGiveAWarning) {
     EXPECT_THAT(world.TakeComplaints(), testing::IsEmpty());
 }
 
-TEST_F(CheckContentTest, ClipsThatMoveMissingBonesGiveAWarning) {
-    Source("a.ab/moves.data.json",
-           R"({"AnimatorController": {"layers": [{"machine": {"states": [{"name": "walk", "clip": "walk"}]}}]}})");
+TEST_F(CheckContentTest, ClipsAndLayersThatMoveMissingBonesGiveAWarning) {
+    Source("a.ab/moves.data.json", R"({"AnimatorController": {"layers": [
+        {"mask": ["hips/spine", "hips/arm"], "machine": {"states": [{"name": "walk", "clip": "walk"}]}}]}})");
     Source("a.ab/walk.data.json", R"({"AnimationClip": {"bones": [{"path": "hips/spine"}, {"path": "hips/spne"}]}})");
     Source("a.ab/x.template.json", R"({"components": {"Animator": {"controller": "moves"}},
         "children": [{"name": "hips", "children": [{"name": "spine"}]}]})");
     EXPECT_EQ(Complaint(), "none");
-    EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("the clip walk animates \"hips/spne\"")));
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("a layer of the animator moves only \"hips/arm\""),
+                                                    HasSubstr("the clip walk animates \"hips/spne\"")));
 }
 
 }  // namespace

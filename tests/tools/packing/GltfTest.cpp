@@ -3,8 +3,9 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "engine/animation/AnimationClip.h"
+#include "engine/animation/Animation.h"
 #include "engine/animation/AnimationTypes.h"
+#include "engine/animation/Animator.h"
 #include "engine/content/MeshData.h"
 #include "engine/content/TreeReader.h"
 #include "engine/files/BinaryWriter.h"
@@ -249,10 +250,10 @@ TEST(GltfTest, ClipsBeginAtOnceAndRepeatUnlessTheyEndInAnotherPose) {
         {move + "}, {" + thereAndBack, R"(translation"}}, {"sampler": 1, "target": {"node": 0, "path": "scale)", "",
          true, 4, 2},
         {stay, "translation", "", true, 3, 1},  // a bone that never moves needs a single key
-        {turn, "rotation", "", false, 2, 2},
-        {move, "scale", "", false, 2, 2},  // a slime that melts
+        {turn, "rotation", "", false, 2, 4},    // gets further keys, see below
+        {move, "scale", "", false, 2, 2},       // a slime that melts
         {stay, "scale", "", true, 3, 1},
-        {turn, "rotation", R"("extras": {"loop": true}, )", true, 2, 2},
+        {turn, "rotation", R"("extras": {"loop": true}, )", true, 2, 4},
         {thereAndBack, "translation", R"("extras": {"loop": 0}, )", false, 3, 3},  // as Blender writes it
     };
     for (const auto& each : cases) {
@@ -274,6 +275,25 @@ TEST(GltfTest, ClipsBeginAtOnceAndRepeatUnlessTheyEndInAnotherPose) {
     }
 }
 
+TEST(GltfTest, BonesTurnEvenlyBetweenTwoKeys) {
+    TestWorld world;
+    Animator::Install(world);
+    const Bytes model = Model([](std::string& text) {
+        const std::string_view sampler = R"("input": 6, "output": 7)", path = "translation";
+        text.replace(text.find(sampler), sampler.size(), R"("input": 9, "output": 11)");
+        text.replace(text.rfind(path), path.size(), "rotation");
+    });
+    const Strong<Asset> turn = WaveOf(ReadGltf(model, "Mill", nullptr));
+    SceneObject& mill = SceneObject::Create("mill");
+    const Transform& arm =
+        SceneObject::Create("arm", &SceneObject::Create("hips", &mill.transform()).transform()).transform();
+    mill.AddComponent<Animation>([&](Animation& made) { made.clip = dynamic_cast<AnimationClip*>(turn.get()); });
+    for (int i = 1; i <= 8; ++i) {
+        world.Frame(0.25f);
+        EXPECT_NEAR(Angle(Quat::identity, arm.localRotation()), 11.25f * float(i), 0.1f);
+    }
+}
+
 TEST(GltfTest, LooksThatTheGameCantShowAreReported) {
     TestWorld world;
     const struct {
@@ -288,6 +308,9 @@ TEST(GltfTest, LooksThatTheGameCantShowAreReported) {
          "exported with EXT_mesh_gpu_instancing"},
         {R"("textures": [{)", R"("samplers": [{"magFilter": 9728}], "textures": [{"sampler": 0, )",
          "\"skin\" has a texture with sharp pixels"},
+        {R"("name": "hips", "children": [1]}, {"name": "arm")",
+         R"("name": "hips", "scale": [0.01, 0.01, 0.01], "children": [1]}, {"name": "HP_RH")",
+         "attaches to \"HP_RH\" has only 0.01 times its size"},
     };
     for (const auto& each : cases) {
         ReadGltf(Model(each.part, each.with), "Figure", nullptr);

@@ -92,8 +92,8 @@ void CheckMovedFields(const std::vector<BundleSource>& bundles, const std::set<s
     }
 }
 
-// Checks that the object has the bones and fields that its animator's clips animate. Missing bones are only warnings,
-// since models with different skeletons may share clips.
+// Checks that the object has the bones and fields that its animator's clips animate, and the bones to which a layer is
+// limited. Missing bones are only warnings, since models with different skeletons may share clips.
 void CheckBones(const std::vector<BundleSource>& bundles, const std::set<std::string>& ownComponents,
                 const SourceTree& tree, const SourceObject& object, const SourceComponent& animator,
                 const std::string& place) {
@@ -101,8 +101,13 @@ void CheckBones(const std::vector<BundleSource>& bundles, const std::set<std::st
     if (!controller || !controller.asset->type.ends_with("AnimatorController")) return;
     Names clips;
     JsonReader in(AsText(controller.asset->bytes), controller.asset->file);
-    FieldCheck(in, [&](const Type&, std::string_view field, std::string_view text) {
-        if (field == "clip") clips.emplace(text);
+    FieldCheck(in, nullptr, [&](const Type& owner, std::string_view field, JsonReader value) {
+        if (field == "clip" && value.Peek() == JsonReader::Kind::Text) clips.emplace(value.ReadText());
+        if (field != "mask" || !owner.Is(TypeOf<AnimatorLayer>())) return;
+        for (value.BeginList(); value.NextItem();)
+            if (const std::string bone(value.ReadText()); !Below(object, bone))
+                LogWarning("{}: a layer of the animator moves only \"{}\", which {} doesn't have", place, bone,
+                           object.name);
     }).Named(nullptr);
     for (const std::string& name : clips) {
         const ContentIndex::Found clip = tree.index().Find(*controller.bundle, name, "data");
