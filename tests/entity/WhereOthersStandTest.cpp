@@ -1,4 +1,5 @@
 // Other creatures must be where the server has them, whatever the client showed when the message arrived.
+#include "client/common/components/TransformHook.h"
 #include "client/entity/commands/CastSkillCommand.h"
 #include "client/entity/control/EntityMessages.h"
 #include "client/entity/control/MoveControl.h"
@@ -96,15 +97,36 @@ TEST_F(WhereOthersStand, CreatureReachesItsStopWithoutAJump) {
     EXPECT_FALSE(boar.IsMoving());
 }
 
-TEST_F(WhereOthersStand, CreatureThatIsPushedOnTheWayToItsStopStaysWhereItWasPushed) {
-    Walks({20, 20}, {30, 20});
-    world.Frames(16, 0.05f);
-    Walks({20.8f, 20}, {20.8f, 20});
-    world.Frame(0.05f);
-    boar.StartMoveTween({26, 0, 20}, Ease::Linear, 8, true);
-    world.Frames(30, 0.05f);
-    EXPECT_NEAR(Off({26, 20}), 0, 0.01f);
-    EXPECT_FALSE(boar.IsMoving());
+TEST_F(WhereOthersStand, CreatureThatIsMovedOnTheWayToItsStopDoesNotWalkBack) {
+    world.Add("leap", R"({"JumpToTarget": {"TargetPoint": [26, 0, 20], "ForwardSpeed": 9}})");
+    common_behavior_config leap;
+    leap.id = 10;
+    leap.behavior = "leap";
+    BehaviorActionConfig::Instance().commonBehaviorConfig->Add(leap);
+    auto& carrier = engine::SceneObject::Create("carrier").AddComponent<TransformHook>();
+    carrier.transform().SetPosition({26, 0, 20});
+    const struct {
+        const char* name;
+        std::function<void()> moves;
+        int animation;  // plays in the end
+    } cases[] = {
+        {"push", [&] { boar.StartMoveTween({26, 0, 20}, Ease::Linear, 8, true); }, ActorAnimationID::stand},
+        {"leap", [&] { boar.DoBehavior(10); }, ActorAnimationID::jump},
+        {"script", [&] { boar.SetLocationXZ(26, 20); }, ActorAnimationID::stand},
+        {"carrier", [&] { carrier.SetTargetNode(&boar.transform()); }, ActorAnimationID::stand},
+    };
+    for (const auto& [name, moves, animation] : cases) {
+        boar.SetLocationXZ(20, 20);
+        Walks({20, 20}, {30, 20});
+        world.Frames(16, 0.05f);
+        Walks({20.8f, 20}, {20.8f, 20});
+        world.Frame(0.05f);
+        moves();
+        world.Frames(60, 0.05f);
+        EXPECT_NEAR(Off({26, 20}), 0, 0.01f) << name;
+        EXPECT_FALSE(boar.IsMoving()) << name;
+        EXPECT_EQ(boar.CurrentAnimationID(), animation) << name;
+    }
 }
 
 // The companion of another player keeps its owner's pace, which is slower than its own, and reports a new path several

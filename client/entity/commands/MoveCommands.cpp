@@ -57,17 +57,17 @@ void AnyCommandMove::Init(Creature& cc, int p, const Vec3& target) {
 
 bool AnyCommandMove::EndAt(const Creature& walker, const Vec3& place) {
     auto* move = dynamic_cast<AnyCommandMove*>(walker.RunningMoveCommand());
-    if (!move || walker.MoveSpeed() <= 0) return false;
+    if (!move || walker.MoveSpeed() <= 0 || walker.HasMoveTween()) return false;
     move->mTargetPosition = place;
     move->m_IsSamePos = false;
     move->endsThere_ = true;
+    move->latest_ = walker.GetPosition2D();
     SetPace(walker, walker.MoveSpeed());
     return true;
 }
 
-void AnyCommandMove::MakeWay(Creature& walker) {
-    auto* move = dynamic_cast<AnyCommandMove*>(walker.RunningMoveCommand());
-    if (move && move->endsThere_) walker.StopMoveCommand(false);
+bool AnyCommandMove::IsLedAway() const {
+    return endsThere_ && SqrDistance(m_Creature->GetPosition2D(), latest_) > 1e-4f;
 }
 
 void AnyCommandMove::OnAwake() {
@@ -86,15 +86,18 @@ void AnyCommandMove::OnStart() {
 
 eCommandState AnyCommandMove::OnUpdate() {
     if (m_IsSamePos) return eCommandState::eFail;
+    if (IsLedAway()) return eCommandState::eSuccess;
     FollowMoveSpeed();
     const bool isStuck = endsThere_ && m_Creature->MoveSpeed() <= 0;
     if (isStuck) m_Creature->SetLocationXZ(mTargetPosition.x, mTargetPosition.z);
-    return isStuck || StepTo(mTargetPosition) ? eCommandState::eSuccess : eCommandState::eRunning;
+    const bool isThere = isStuck || StepTo(mTargetPosition);
+    latest_ = m_Creature->GetPosition2D();
+    return isThere ? eCommandState::eSuccess : eCommandState::eRunning;
 }
 
 void AnyCommandMove::OnStop(Command* nextCommand) {
     const bool walksOn = nextCommand && nextCommand->CommandType() == Type;
-    if (endsThere_ && !walksOn) m_Creature->SetLocationXZ(mTargetPosition.x, mTargetPosition.z);
+    if (endsThere_ && !walksOn && !IsLedAway()) m_Creature->SetLocationXZ(mTargetPosition.x, mTargetPosition.z);
     m_Creature->SetIsMoving(false);
     m_Creature->OnMoveCommandStop(int(Type), int(nextCommand ? nextCommand->CommandType() : eCommandType::eInvalid));
 }
@@ -102,7 +105,8 @@ void AnyCommandMove::OnStop(Command* nextCommand) {
 void AnyCommandMove::OnEnd() {
     if (m_IsSamePos) return;
     m_Creature->SetIsMoving(false);
-    m_Creature->RunAnimator(CommandDefines::cIdleAnimationID, false, 1);
+    const bool leaps = IsLedAway() && m_Creature->CurrentAnimationID() != CommandDefines::cWalkAnimationID;
+    if (!leaps) m_Creature->RunAnimator(CommandDefines::cIdleAnimationID, false, 1);
     m_Creature->OnMoveCommandEnd(int(Type), int(eMoveCommandEndMode::MoveCommandEnd));
 }
 

@@ -40,11 +40,9 @@ public:
     AnyCommandMove() : SteppingCommand(Type) {}
     void Init(Creature& cc, int p, const Vec3& target);
     // Lets the creature's running move end at another place close by, without turning the creature. If something else
-    // than a move interrupts it, the creature is put there at once. Returns false if it doesn't move.
+    // than a move interrupts it, the creature is put there at once. If something else moves the creature on the way, such
+    // as a leap, the move ends. Returns false if the creature doesn't walk, or is being pushed.
     static bool EndAt(const Creature& walker, const Vec3& place);
-    // Something else is about to move the creature, such as a push. If it is still on the way to such a place, puts it
-    // there first: otherwise it would walk back afterwards.
-    static void MakeWay(Creature& walker);
 
     void OnAwake() override;
 
@@ -54,8 +52,11 @@ private:
     void OnStop(Command* nextCommand) override;
     void OnEnd() override;
 
+    bool IsLedAway() const;  // whether something else has moved the creature since the latest step
+
     Vec3 mTargetPosition;
     bool m_IsSamePos = false, endsThere_ = false;
+    Vec2 latest_;  // where the latest step has led, if `endsThere_`
 };
 
 // A walk along the path in the creature's NavModule. The position is sent to the server at each corner, and at

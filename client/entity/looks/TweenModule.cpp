@@ -1,6 +1,5 @@
 #include "client/entity/looks/TweenModule.h"
 
-#include "client/entity/commands/MoveCommands.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/settings/CommandDefaults.h"
 
@@ -34,7 +33,6 @@ void TweenModule::Begin(Tween tween, bool isOnGround, bool backToGround) {
 
 void TweenModule::StartMoveTween(const Vec3& target, Ease ease, float moveSpeed, bool isOnGround) {
     EndMoveTween(false);
-    AnyCommandMove::MakeWay(m_Owner);
     m_MoveTweenTarget = target;
     Begin(Tweens::MoveLocal(m_Owner.transform(), target, moveSpeed).SetSpeedBased().SetEase(ease), isOnGround, true);
 }
@@ -42,7 +40,6 @@ void TweenModule::StartMoveTween(const Vec3& target, Ease ease, float moveSpeed,
 void TweenModule::StartJumpTween(const Vec3& target, float JumpPower, int JumpTimes, Ease ease, float moveSpeed,
                                  bool forceGround) {
     EndMoveTween(false);
-    AnyCommandMove::MakeWay(m_Owner);
     m_MoveTweenTarget = target;
     const float seconds = Distance(m_Owner.GetPosition3D(), target) / moveSpeed;
     if (!(seconds > 0) || !std::isfinite(seconds)) return;
