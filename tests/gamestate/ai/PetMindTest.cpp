@@ -52,6 +52,28 @@ TEST_F(PetMindTest, PetWalksAndStopsWithItsOwner) {
     }
 }
 
+TEST_F(PetMindTest, PetKeepsUpWithAnOwnerWhoTurnsAllTheTimeAndLooksElsewhere) {
+    world.player.SetMoveSpeed(4);
+    world.player.SetChangeDirOptions(false, false);
+    for (int machine : {0, 1}) {
+        Creature& pet = world.Pet(world.player.GetPosition3D());
+        pet.StartAI("idle", machine);
+        float heading = 0, farthest = 0;
+        int paths = 0, last = 0;
+        world.Live(4, [&] {
+            const Vec3 way = HeadingDirection(heading += 9);
+            world.player.CommandWalk(world.player.GetPosition3D() + way * 4, true, 1);
+            farthest = std::max(farthest, pet.Distance2D(world.player));
+            const Command* walk = pet.RunningMoveCommand();
+            paths += walk && std::exchange(last, walk->guid) != walk->guid;
+        });
+        EXPECT_LT(farthest, 1) << machine;
+        EXPECT_LE(paths, 21) << "the server hears of each";
+        world.player.StopMove(true, true);
+        world.Remove(pet);
+    }
+}
+
 TEST_F(PetMindTest, PetStaysOnItsOwnersSideOfAWall) {
     SceneObject& wall = SceneObject::Create("wall");
     wall.transform().SetPosition({32, 0, 40});

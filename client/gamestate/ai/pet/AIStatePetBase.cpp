@@ -43,19 +43,33 @@ bool AIStatePetBase::NeedFollowPlayer(float range) const {
     return point && m_Creature->Distance2DSqr(*point) > range * range;
 }
 
+// Returns the direction in which the owner walks. He may look elsewhere, for example at his target.
+static Vec3 WayOf(PlayerAvatar& owner) {
+    const NavMeshPathEx& path = owner.navModule()->navMeshPathEx();
+    Vec3 corner;
+    if (!dynamic_cast<WalkNavMeshCommand*>(owner.RunningMoveCommand()) ||
+        !path.GetNode(std::max(1, path.CurIndex() - 1), corner))
+        return owner.transform().forward();
+    const Vec3 way = corner - owner.GetPosition3D();
+    return Vec3{way.x, 0, way.z}.normalized();
+}
+
 // Lets the pet walk to its place. While the owner walks, it aims at a point ahead of this place and keeps his pace, or
 // walks faster if it has fallen behind. Otherwise it would arrive several times a second, and stand until the place has
-// moved on.
+// moved on. Each new path is reported to the server, so there are at most five a second, however often the owner turns.
 void AIStatePetBase::FollowPlayer() {
     const std::optional<Vec3> point = StandPoint();
     if (!point) return;
     if (!Owner()->IsMoving()) return void(m_Creature->CommandWalk(*point, 1));
-    const Vec3 way = Owner()->transform().forward();
+    const Vec3 way = WayOf(*Owner());
     const float speed = Owner()->MoveSpeed(), behind = Dot(*point - m_Creature->GetPosition3D(), way);
     Vec3 ahead = *point + way * (1 + speed / 2);
     NavHit end;
     if (Navigation::Raycast(*point, ahead, end)) ahead = end.position;
-    m_Creature->CommandWalk(ahead, 1);
+    if (!m_Creature->IsWalking() || Time::exactTime() >= nextPath_) {
+        nextPath_ = Time::exactTime() + 0.2;
+        m_Creature->CommandWalk(ahead, 1);
+    }
     SteppingCommand::SetPace(*m_Creature, speed + behind);
 }
 

@@ -57,6 +57,7 @@ private:
     void AskForHelp(const std::vector<int>& tags, const char* state);
 
     float changeTargetToPlayerPass = 0;
+    double nextPath_ = 0;  // when the pet may take another way while it walks beside its owner
 };
 
 }  // namespace client
