@@ -1116,6 +1116,9 @@ TEST_F(LooksTest, EffectThatAScriptHasRemovedStaysAwayWhenTheCreatureIsSeenAgain
     EXPECT_TRUE(isShown(true)) << "a buff that began meanwhile must be visible";
     wolf->buffs().RemoveBuffer(later, true);
     EXPECT_FALSE(isShown(true));
+    EXPECT_FALSE(isShown(false));
+    wolf->buffs().ReBuildBuff();
+    EXPECT_TRUE(isShown(true)) << "a buff that ends and returns is new, even if it has the same handle";
 }
 
 TEST_F(LooksTest, BodyMaterialEffectSurvivesARebuild) {

@@ -110,6 +110,7 @@ bool CreatureBuffs::RemoveBuff_Impl(const otherPlayerbufferStruct& buff, bool cl
     if (StateEffectManager* effects = m_Creature.FindModule<StateEffectManager>()) {
         if (m_Creature.IsVisible()) effects->EndBuff(buff.buff_handle);
         effects->RemoveConstantEffect(buff.buff_handle);
+        effects->RestoreEffects(buff.buff_handle);  // the next buff may have the same handle
     }
     return true;
 }

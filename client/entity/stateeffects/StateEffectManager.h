@@ -48,6 +48,10 @@ public:
         m_RemovedEffects.clear();
         RebuildEffectState();
     }
+    // The same for a single buff, once something starts its effects.
+    void RestoreEffects(int64_t handle) {
+        std::erase_if(m_RemovedEffects, [=](const auto& each) { return each.first == handle; });
+    }
     bool SkipStartStateEffect(const buffconfig* config) const;
 
     // ---- effects without a buff. Times in seconds. Fades only work on models that support them.

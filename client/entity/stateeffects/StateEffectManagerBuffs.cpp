@@ -111,7 +111,7 @@ bool StateEffectManager::IsEndedByStealth(int64_t handle, const buffconfig& conf
 void StateEffectManager::StartBuff(int64_t handle, const buffconfig* config, bool replace, int buff_layer,
                                    int max_buff_layer, bool rebuild) {
     if (SkipStartStateEffect(config) || IsEndedByStealth(handle, *config)) return;
-    std::erase_if(m_RemovedEffects, [=](const auto& each) { return each.first == handle; });
+    RestoreEffects(handle);
     for (const StateEffectPtr& each : EffectsOf(handle, *config, buff_layer, max_buff_layer, replace && !rebuild)) {
         const int slot = each->slotID();
         const bool replaces =
