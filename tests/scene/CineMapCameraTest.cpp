@@ -209,6 +209,18 @@ TEST_F(CineMapCameraTest, ViewTurnsSmoothlyBehindAHeroWhoBeginsToWalk) {
     EXPECT_NEAR(before, goal, 1);
 }
 
+TEST_F(CineMapCameraTest, ViewStaysInADirectionThatWasJustSet) {
+    for (const bool walks : {true, false}) {  // the view also turns on for a moment after the walk
+        hero.SetEulerAngles({0, walks ? 60.0f : 170.0f, 0});
+        map->AutoWalkCamera(true, 1);
+        world.Frames(100, 0.02f);
+        map->AutoWalkCamera(walks, 1);
+        map->SetXAxisValue(-100);
+        world.Frames(25, 0.02f);
+        EXPECT_EQ(orbit->horizontal.value, -100) << walks;
+    }
+}
+
 TEST_F(CineMapCameraTest, CameraRecentresOnlyTheRequestedAxisUntilAllLocksEnd) {
     map->AutoWalkCamera(true, 1);
     EXPECT_TRUE(orbit->horizontal.recentring.enabled);

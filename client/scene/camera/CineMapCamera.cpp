@@ -50,11 +50,17 @@ void CineMapCamera::OnDestroy() {
 
 // ---- the orbit
 
+// Also interrupts a turn back behind the hero, which would lead away from the new direction at once.
+static void Set(OrbitAxis& axis, float value) {
+    if (!std::isfinite(value)) return;
+    axis.value = value;
+    axis.idle = 0;
+}
 void CineMapCamera::SetXAxisValue(float value) {
-    if (m_Pov && std::isfinite(value)) m_Pov->horizontal.value = value;
+    if (m_Pov) Set(m_Pov->horizontal, value);
 }
 void CineMapCamera::SetYAxisValue(float value) {
-    if (m_Pov && std::isfinite(value)) m_Pov->vertical.value = value;
+    if (m_Pov) Set(m_Pov->vertical, value);
 }
 
 // ---- blends and shakes
