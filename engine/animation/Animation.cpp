@@ -53,9 +53,9 @@ void Animation::OnDisable() {
     if (!sceneObject().activeInHierarchy()) Stop();
 }
 
-void Animation::Advance(float seconds) {
+void Animation::Advance(float seconds, bool onlyNew) {
     for (const Ref<Animation>& each : std::vector(enabledOnes())) {
-        if (!each || !each->playing_) continue;
+        if (!each || !each->playing_ || (onlyNew && each->times_.contains(each->playing_.held()))) continue;
         try {
             each->Step(seconds);
         } catch (const std::exception& e) {

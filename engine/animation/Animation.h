@@ -36,7 +36,8 @@ public:
 
 private:
     friend class Animator;
-    static void Advance(float seconds);  // advances the clips of all enabled Animation components
+    // Advances the clips of all enabled Animation components. `onlyNew`: only those that haven't begun yet.
+    static void Advance(float seconds, bool onlyNew = false);
     void Step(float seconds);
 
     Strong<AnimationClip> playing_;

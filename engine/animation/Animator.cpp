@@ -51,12 +51,6 @@ int Animator::StringToHash(std::string_view name) {
     return hash == 0 || hash == -1 ? 1 : hash;
 }
 
-void Animator::Install(World& world) {
-    RegisterAnimationTypes();
-    animators().clear();
-    world.OnPhase(Phase::Animators, "animators", EvaluateAll);
-}
-
 // Runs the step for each animator that is still alive and enabled. An error of one animator is logged, and the others
 // still run.
 template <class Step>
@@ -69,6 +63,17 @@ static void ForEachAlive(const std::vector<Ref<Animator>>& animators, Step step)
             LogException(e, each ? each->Describe() : "an animator");
         }
     }
+}
+
+void Animator::Install(World& world) {
+    RegisterAnimationTypes();
+    animators().clear();
+    world.OnPhase(Phase::Animators, "animators", EvaluateAll);
+    // Many objects appear after their animators' turn. Without this, they would be drawn once in their rest pose.
+    world.OnPhase(Phase::LateUpdate, "new animators", [] {
+        ForEachAlive(std::vector(animators()), [](Animator& each) { each.PoseIfNew(); });
+        Animation::Advance(0, true);
+    });
 }
 
 void Animator::EvaluateAll() {
@@ -154,6 +159,7 @@ const AnimatorController::Layer& Animator::Flat(int layer) const {
 
 void Animator::Begin() {
     begun_ = true;
+    posed_ = false;
     const int version = controller_->base()->version();
     if (std::exchange(version_, version) != version) recording_ = nullptr;
     values_.clear();
@@ -293,8 +299,16 @@ void Animator::Advance(float seconds) {
     RunHooks();
 }
 
+void Animator::PoseIfNew() {
+    if (!enabled() || !ready() || (begun_ && posed_)) return;
+    MoveOn(0);
+    pose_.Sample();
+    pose_.Write();
+}
+
 void Animator::MoveOn(float seconds) {
     Settle();
+    posed_ = true;
     if (recorderMode() == RecorderMode::Playback) return ShowMoment();
     const float step = seconds * speed;
     for (int i = 0; i < layerCount(); ++i) {

@@ -67,6 +67,9 @@ public:
     void Rebind();
     // Advances the states and poses the bones at once, without waiting for the next frame; `seconds` may be 0.
     void Advance(float seconds);
+    // Poses the bones now if this hasn't happened since the object appeared or got another controller. Its hooks and
+    // events wait for the next frame. To be called before something else poses the object, such as a cut-scene.
+    void PoseIfNew();
 
     int layerCount() const { return int(layers_.size()); }
     AnimatorStateInfo GetCurrentState(int layer) const;
@@ -180,8 +183,8 @@ private:
     float mixWeight_ = 0, mixSpeed_ = 1;
     double mixTime_ = 0;
     std::shared_ptr<Recording> recording_;
-    bool begun_ = false;
-    int life_ = 0;  // increases when the collected hooks and events are no longer valid
+    bool begun_ = false, posed_ = false;  // whether the states have begun, and the bones were posed since then
+    int life_ = 0;                        // increases when the collected hooks and events are no longer valid
 };
 
 }  // namespace engine

@@ -1,5 +1,6 @@
 #include "engine/sequencer/AnimationTrack.h"
 
+#include "engine/animation/Animator.h"
 #include "engine/animation/ClipEvents.h"
 #include "engine/animation/ClipPose.h"
 #include "engine/sequencer/Director.h"
@@ -45,6 +46,7 @@ public:
         }
         Transform* root = PartOf<Transform>(bound);
         if (!root || (shown.empty() && ended.empty())) return;
+        if (Animator* animator = root->GetComponent<Animator>()) animator->PoseIfNew();
         Ref<Transform> before;  // the track's previous object, if it is now bound to another one
         if (root_.get() != root) {
             pose_.emplace().Begin(*root);

@@ -53,6 +53,24 @@ TEST(AnimationTest, PlayingAClipByNameStopsTheOthers) {
     EXPECT_THAT(gate.heard, ElementsAre("open", "sway", "late", "open", "open", "late"));
 }
 
+TEST(AnimationTest, ObjectThatAppearsLateInAFrameIsShownAtTheStartOfItsClip) {
+    TestWorld world;
+    Animator::Install(world);
+    SceneObject& object = SceneObject::Create("gate");
+    Transform& bar = SceneObject::Create("bar", &object.transform()).transform();
+    Strong<AnimationClip> close = Lift("close", 0);
+    close->ChangeBones()[0].position.values[0].y = 4;
+    object.AddComponent<Animation>([&](Animation& made) { made.clip = close; });
+    for (int i = 0; i < 2; ++i) {  // the second time, its clip has already been played
+        object.SetActive(false);
+        world.OnPhase(Phase::Sequencer, "appears", [&] { object.SetActive(true); });
+        world.Frame(0.5f);
+        EXPECT_FLOAT_EQ(bar.localPosition().y, 4);
+        world.Frame(0.5f);
+        EXPECT_FLOAT_EQ(bar.localPosition().y, 3);
+    }
+}
+
 TEST(AnimationTest, HiddenWindowStaysHiddenWhileItsScaleIsAnimated) {
     TestWorld world;
     Animator::Install(world);

@@ -140,6 +140,27 @@ TEST_F(AnimatorTest, InterruptedBlendStartsTheNewStateWithoutAJump) {
     EXPECT_NEAR(hand.localPosition().y, 0, 0.01f) << "the clip of \"walk\" no longer affects the pose";
 }
 
+TEST_F(AnimatorTest, ObjectThatAppearsAfterTheAnimatorsTurnIsNotShownInItsRestPose) {
+    const auto lie = MakeAsset<AnimatorController>();
+    lie->ChangeLayers().emplace_back().machine.states.push_back({.name = "lie", .clip = Raise(0)});
+    for (const auto& [clip, height] : {std::pair(idle, 3.0f), {lie->layers()[0].machine.states[0].clip, 5.0f}})
+        clip->ChangeBones()[0].position.values[0].y = height;
+    Animator& animator = Add();
+    body.SetActive(false);
+    std::function<void()> late = [&] { body.SetActive(true); };
+    world.OnPhase(Phase::Sequencer, "late", [&] { late(); });
+    world.Frame(0.1f);
+    EXPECT_FLOAT_EQ(hand.localPosition().y, 3);
+    EXPECT_THAT(calls, ElementsAre()) << "its hooks wait for the animators' turn";
+    late = [&] { animator.SetController(lie); };
+    world.Frame(0.1f);
+    EXPECT_FLOAT_EQ(hand.localPosition().y, 5);
+    EXPECT_THAT(calls, ElementsAre("idle enter", "idle disable"));
+    late = [] {};
+    world.Frame(0.1f);
+    EXPECT_FLOAT_EQ(hand.localPosition().y, 4.5f) << "the next frame advances it as usual";
+}
+
 TEST_F(AnimatorTest, AnyStateTransitionCompletesWhileItsConditionHolds) {
     controller->ChangeLayers()[0].machine.any = {
         {.to = "walk", .conditions = {{"speed", ConditionMode::Greater, 2}}, .duration = 0.3f, .canReenter = true}};

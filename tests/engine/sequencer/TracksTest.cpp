@@ -200,6 +200,42 @@ TEST_F(TracksTest, AnimationTrackBlendsOverTheAnimatorsPose) {
     }
 }
 
+TEST_F(TracksTest, ActorThatACutSceneActivatesIsNeverShownInItsRestPose) {
+    const std::string shows =
+        R"({"ControlTrack": {"clips": [{"duration": 4, "asset": {"ControlClip": {"sourceGameObject": {"name": "body"}}}}]}})";
+    const struct {
+        bool isShownFirst;
+        int easeIn;
+        float x;  // 8 in the clip of the cut-scene, 1 in the animator's
+    } cases[] = {{true, 0, 8}, {false, 0, 8}, {true, 4, 1}, {false, 4, 1}};
+    for (const auto& [isShownFirst, easeIn, x] : cases) {
+        const std::string moves = fmt::format(
+            R"({{"AnimationTrack": {{"clips": [{{"duration": 4, "easeIn": {}, "asset": {{"AnimationTrackClip": {{"clip": "far"}}}}}}]}}}})",
+            easeIn);
+        ASSERT_TRUE(Load(
+            isShownFirst ? shows + "," + moves : moves + "," + shows,
+            {{"far", "data",
+              R"({"engine.AnimationClip": {"length": 1, "bones": [{"path": "hand", "position": {"times": [0], "values": [[8, 0, 0]]}}]}})",
+              "engine.AnimationClip"}}));
+        SceneObject& body = SceneObject::Create("body");
+        Transform& hand = SceneObject::Create("hand", &body.transform()).transform();
+        const auto idle = MakeAsset<AnimationClip>();
+        idle->ChangeBones() = {{"hand", {{0}, {{1, 0, 0}}}, {}, {}}};
+        const auto controller = MakeAsset<AnimatorController>();
+        controller->ChangeLayers().emplace_back().machine.states.push_back({.name = "idle", .clip = idle});
+        body.AddComponent<Animator>().SetController(controller);
+        body.SetActive(false);
+        director->SetReferenceValue("body", &body);
+        director->SetBinding(*director->asset()->outputs()[isShownFirst], &body);
+        director->Play();
+        world.Frame(0.1f);
+        EXPECT_TRUE(body.activeSelf());
+        EXPECT_NEAR(hand.localPosition().x, x, 0.001f) << isShownFirst << easeIn;
+        director->Stop();
+        for (Bundle* bundle : Bundle::All()) bundle->Unload(UnloadAssets::Yes);
+    }
+}
+
 // ---- sounds
 
 TEST_F(TracksTest, AudioTrackPlaysThroughTheBoundSource) {
