@@ -9,25 +9,6 @@ namespace {
 
 using namespace engine;
 
-// Messages of the system `valley`, see sample/content/config/protocol/protocols.protocol.
-enum Talk : uint8_t {
-    Login = 1,
-    Arrived = 4,
-    ChooseHero = 5,
-    AreYouThere = 7,
-    Yes = 8,
-    PassGate = 9,
-    HeroSkills = 10,
-    BuyThing = 14,
-    RideOrWalk = 17,
-    CompanionCast = 19,
-    TurnBack = 21,
-    SellThing = 22,
-    UseThing = 23,
-    AskSomebody = 26,
-    Rest = 27,
-    LoginWithoutName = 28
-};
 // Messages of the client's C++ code. JumpThere begins a teleport that the client plays itself, here the train ride;
 // WhatStands asks which barriers are closed; WhatTime is answered with ServerTime.
 constexpr uint8_t JumpThere = 27, WhatStands = 10, WhatTime = 5, ServerTime = 8;
@@ -124,22 +105,22 @@ GameWorld::~GameWorld() {
 void GameWorld::Receive(GameServer::Player& player, const GameServer::Message& message) {
     std::scoped_lock guard(lock_);
     Reader in(message);
-    if (message.sysId == valley && message.msgId == AreYouThere) return player.Send(valley, Yes, "");
+    if (message.sysId == valley && message.msgId == Valley::AreYouThere) return player.Send(valley, Valley::Yes, "");
     if (message.sysId == affairs && message.msgId == WhatTime) {
         const std::string now = Fields() << client::Helpers::UnixHelper::UnixShortTimestamp() << uint32_t(0);
         return player.Send(affairs, ServerTime, now);
     }
-    if (message.sysId == valley && (message.msgId == Login || message.msgId == LoginWithoutName))
-        return Enter(player, NameIn(in.ReadText()), message.msgId == LoginWithoutName);
+    if (message.sysId == valley && (message.msgId == Valley::Login || message.msgId == Valley::LoginWithoutName))
+        return Enter(player, NameIn(in.ReadText()), message.msgId == Valley::LoginWithoutName);
     Guest* guest = GuestOf(player);
     if (!guest) return;
-    if (message.sysId == valley && message.msgId == ChooseHero) return Choose(*guest, in.Read<uint8_t>());
+    if (message.sysId == valley && message.msgId == Valley::Choose) return Choose(*guest, in.Read<uint8_t>());
     if (guest->hero.nature.scene == 0) return;
     if (message.sysId == barriers && message.msgId == WhatStands)
         return Tell(*guest, StandingHedges(guest->hero.nature.scene));
-    if (message.sysId == valley && message.msgId == Arrived) return Arrive(*guest);
-    if (message.sysId == valley && message.msgId == PassGate) return Pass(*guest, in.Read<int32_t>());
-    if (message.sysId == valley && message.msgId == TurnBack) return SendBack(*guest);
+    if (message.sysId == valley && message.msgId == Valley::Arrived) return Arrive(*guest);
+    if (message.sysId == valley && message.msgId == Valley::PassGate) return Pass(*guest, in.Read<int32_t>());
+    if (message.sysId == valley && message.msgId == Valley::TurnBack) return SendBack(*guest);
     if (message.sysId == talks) return HeroSpeaks(*guest, message);
     if (!guest->isHere) return;
     if (message.sysId == entities && message.msgId == JumpThere) return RideTrain(*guest, in.Read<int32_t>());
@@ -149,7 +130,7 @@ void GameWorld::Receive(GameServer::Player& player, const GameServer::Message& m
         if (companion && companion->handle == in.Read<int64_t>()) Walks(*guest, *companion, in);
         return;
     }
-    if (message.sysId == valley && message.msgId == CompanionCast) return CompanionCasts(*guest, Wish(in));
+    if (message.sysId == valley && message.msgId == Valley::PetCasts) return CompanionCasts(*guest, Wish(in));
     if (!guest->hero.isAlive()) return;
     if (message.sysId == moves && message.msgId == 1) {
         guest->hero.isOnTrain = false;
@@ -160,17 +141,17 @@ void GameWorld::Receive(GameServer::Player& player, const GameServer::Message& m
         HeroCasts(*guest, Wish(in));
     } else if (message.sysId == loot && message.msgId == 1) {
         PickUp(*guest, in.Read<int64_t>());
-    } else if (message.sysId == valley && message.msgId == BuyThing) {
+    } else if (message.sysId == valley && message.msgId == Valley::Buy) {
         Buy(*guest, in.Read<int32_t>());
-    } else if (message.sysId == valley && message.msgId == SellThing) {
+    } else if (message.sysId == valley && message.msgId == Valley::Sell) {
         Sell(*guest, in.Read<int32_t>());
-    } else if (message.sysId == valley && message.msgId == UseThing) {
+    } else if (message.sysId == valley && message.msgId == Valley::Use) {
         Use(*guest, in.Read<int32_t>());
-    } else if (message.sysId == valley && message.msgId == AskSomebody) {
+    } else if (message.sysId == valley && message.msgId == Valley::Ask) {
         Ask(*guest, in.Read<int64_t>());
-    } else if (message.sysId == valley && message.msgId == Rest) {
+    } else if (message.sysId == valley && message.msgId == Valley::Rest) {
         LetRest(*guest);
-    } else if (message.sysId == valley && message.msgId == RideOrWalk) {
+    } else if (message.sysId == valley && message.msgId == Valley::Ride) {
         Ride(*guest, guest->hero.mount == 0);
     } else if (message.sysId == mounts && message.msgId == 11) {
         Ride(*guest, false);  // the client asks to dismount before its hero attacks
@@ -195,7 +176,7 @@ void GameWorld::Choose(Guest& guest, size_t which) {
     Fields known;
     known << uint16_t(hero.skills.size());
     for (int skill : hero.skills) known << int32_t(skill);
-    Tell(guest, {valley, HeroSkills, known});
+    Tell(guest, {valley, Valley::Skills, known});
     TellBelongings(guest);
     TellProgress(guest);
     SendBack(guest);

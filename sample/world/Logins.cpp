@@ -6,8 +6,6 @@
 
 namespace sample {
 
-enum : uint8_t { Welcome = 2, TakenOver = 29, Version = 30 };  // messages of the system `valley`
-
 // Lets the player into the game. `isNewcomer`: the player hasn't chosen a name, but gets one like `name` that is free.
 void GameWorld::Enter(GameServer::Player& player, std::string name, bool isNewcomer) {
     if (GuestOf(player) || name.empty()) return;
@@ -18,8 +16,8 @@ void GameWorld::Enter(GameServer::Player& player, std::string name, bool isNewco
     guest.hero.nature.name = name;
     guest.hero.nature.scene = 0;
     const auto now = std::chrono::system_clock::now().time_since_epoch();
-    Tell(guest, {valley, Version, Fields() << protocolVersion});
-    Tell(guest, {valley, Welcome,
+    Tell(guest, {valley, Valley::Version, Fields() << protocolVersion});
+    Tell(guest, {valley, Valley::Welcome,
                  Fields() << fmt::format(fmt::runtime(words_("欢迎, {}!")), name)
                           << int64_t(std::chrono::duration_cast<std::chrono::milliseconds>(now).count()) << name});
 }
@@ -43,7 +41,7 @@ std::string GameWorld::NameIn(const std::string& typed) {
 void GameWorld::TakeOver(const Belongings& own) {
     const auto old = std::ranges::find(guests_, &own, &Guest::own);
     if (old == guests_.end()) return;
-    Tell(*old, {valley, TakenOver, ""});
+    Tell(*old, {valley, Valley::TakenOver, ""});
     old->line->Break();
     Part(*old);
 }

@@ -8,7 +8,6 @@ namespace {
 
 using namespace engine;
 
-enum : uint8_t { Owns = 13, Answers = 15, Wares = 16 };
 enum Deal : uint8_t { accepted = 0, tooPoor = 1, notHere = 2, sold = 3, swallowed = 4, isWell = 5, notHis = 6 };
 enum Usage : uint8_t { none = 0, swallow = 1, wear = 2, takeOff = 3 };
 
@@ -48,14 +47,14 @@ void GameWorld::TellOwned(const Guest& guest, int thing) {
                         : what.isWorn()                    ? wear
                                                            : none;
     Tell(guest,
-         {valley, Owns,
+         {valley, Valley::Owns,
           Fields() << int32_t(thing) << int32_t(guest.own->things[thing]) << int32_t(what.worth) << uint8_t(usage)});
 }
 void GameWorld::TellBelongings(const Guest& guest) {
     for (const auto& [thing, count] : guest.own->things) TellOwned(guest, thing);
 }
 void GameWorld::Reply(const Guest& guest, int thing, uint8_t answer) {
-    Tell(guest, {valley, Answers, Fields() << int32_t(thing) << answer});
+    Tell(guest, {valley, Valley::Answer, Fields() << int32_t(thing) << answer});
 }
 
 // Returns the seller whose stall is near the hero, or null. The seller may be walking around the stall. While the shop
@@ -84,7 +83,7 @@ void GameWorld::ShowWares(Guest& guest, const Being* seller, bool isAsked) {
     Fields wares;
     wares << shop.name << uint8_t(isAsked) << uint16_t(shop.sells.size());
     for (const Ware& ware : shop.sells) wares << int32_t(ware.id) << int32_t(ware.price);
-    Tell(guest, {valley, Wares, wares});
+    Tell(guest, {valley, Valley::Wares, wares});
 }
 
 void GameWorld::Buy(Guest& guest, int thing) {

@@ -4,8 +4,6 @@
 
 namespace sample {
 
-static constexpr uint8_t Travel = 3;  // id of a message in the protocol system `valley`
-
 // Accepts a position that the client reports if the creature can have reached it. The client is ahead of the server by
 // the time that its message took. After a stalled connection, all its messages arrive at once: then the creature may
 // have walked during the whole time for which the server has no report yet. The client may also be behind, since a slow
@@ -51,7 +49,7 @@ void GameWorld::Send(Guest& guest, int scene, const Vec2& place) {
     guest.hero.StandAt(guest.entry = place);
     for (const Map& map : maps_)
         if (map.id == scene) guest.hero.heading = float(map.defaultDirection);
-    Tell(guest, {valley, Travel, Fields() << int32_t(scene) << place.x << place.y});
+    Tell(guest, {valley, Valley::Travel, Fields() << int32_t(scene) << place.x << place.y});
 }
 
 void GameWorld::Arrive(Guest& guest) {
