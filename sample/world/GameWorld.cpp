@@ -28,7 +28,8 @@ void Walk(Being& being, float seconds) {
 }  // namespace
 
 GameWorld::GameWorld(const fs::path& people, uint16_t port, Clock clock)
-    : skills_(people.parent_path() / "config/rawdata"),
+    : clock_(clock),
+      skills_(people.parent_path() / "config/rawdata"),
       words_(people.parent_path()),
       server_({.joined = nullptr,
                .received = [this](GameServer::Player& player,

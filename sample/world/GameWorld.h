@@ -48,7 +48,8 @@ public:
         BOOST_DESCRIBE_CLASS(Belongings, (), (level, deeds, giants, things, worn), (), ())
     };
 
-    enum class Clock { Own, Given };  // Own: a thread advances the time. Given: only `Advance` does
+    // Own: a thread advances the time. Given: only `Advance` does, and players can use the chat commands for tests.
+    enum class Clock { Own, Given };
     // `people` lists the inhabitants, as in sample/content/people.json.
     explicit GameWorld(const engine::fs::path& people, uint16_t port = 0, Clock clock = Clock::Own);
     ~GameWorld();
@@ -314,6 +315,7 @@ private:
     void Tell(const Guest& guest, const Message& message);
     void TellAll(int scene, const Message& message, const Guest* except = nullptr);
 
+    const Clock clock_;
     std::mutex lock_;
     const Skills skills_;
     const Words words_;
