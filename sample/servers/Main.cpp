@@ -34,7 +34,7 @@ int main(int count, char** words) {
             files.Offer(
                 {info.filePath, info.version, info.group, std::string(AsText(ReadFile(content / info.filePath)))});
         sample::GameWorld world(words[2], PortIfFree(words[3]));
-        world.Keep(content.parent_path() / "heroes.json");
+        world.Keep(content.parent_path());
         if (count > 5) world.SetHomeFor(words[5]);
         fmt::print("ready: game {} content {}\n", world.port(), files.port());
         std::fflush(stdout);

@@ -253,13 +253,16 @@ void GameWorld::NoteStriker(Being& prey, const Being& attacker, bool wasWhole) {
 // Counts the kill for everybody in `strikers`, including heroes who have disconnected.
 void GameWorld::Credit(const Being& prey) {
     for (const int64_t striker : prey.strikers) {
-        const auto isHe = [&](const Guest& guest) { return guest.hero.person() == striker; };
-        if (const auto guest = std::ranges::find_if(guests_, isHe); guest != guests_.end())
-            Reward(*guest, prey);
-        else if (const auto own = belongings_.find(int(striker)); own != belongings_.end())
-            own->second.Count(prey);
+        const auto own = belongings_.find(int(striker));
+        if (own == belongings_.end()) continue;
+        const auto guest = std::ranges::find(guests_, &own->second, &Guest::own);
+        ChangeBelongings(own->first, [&] {
+            if (guest != guests_.end() && guest->hero.nature.scene != 0)
+                Reward(*guest, prey);
+            else
+                own->second.Count(prey);
+        });
     }
-    Save();
 }
 
 // After a critical hit, a wounded hero regains some health. The client plays this skill beside the hero's current

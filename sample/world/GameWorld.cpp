@@ -143,11 +143,11 @@ void GameWorld::Receive(GameServer::Player& player, const GameServer::Message& m
     } else if (message.sysId == loot && message.msgId == 1) {
         PickUp(*guest, in.Read<int64_t>());
     } else if (message.sysId == valley && message.msgId == Valley::Buy) {
-        Buy(*guest, in.Read<int32_t>());
+        Trade(*guest, &GameWorld::Buy, in.Read<int32_t>());
     } else if (message.sysId == valley && message.msgId == Valley::Sell) {
-        Sell(*guest, in.Read<int32_t>());
+        Trade(*guest, &GameWorld::Sell, in.Read<int32_t>());
     } else if (message.sysId == valley && message.msgId == Valley::Use) {
-        Use(*guest, in.Read<int32_t>());
+        Trade(*guest, &GameWorld::Use, in.Read<int32_t>());
     } else if (message.sysId == valley && message.msgId == Valley::Ask) {
         Ask(*guest, in.Read<int64_t>());
     } else if (message.sysId == valley && message.msgId == Valley::Rest) {

@@ -56,8 +56,8 @@ public:
     uint16_t port() const { return server_.port(); }
     GameServer& server() { return server_; }
     void Advance(float seconds);
-    // Keeps the heroes in this file, and private messages to absent players beside it. Other servers may do the same.
-    void Keep(const engine::fs::path& file);
+    // Keeps the heroes and private messages to absent players in this folder. Other servers may use the same one.
+    void Keep(const engine::fs::path& folder);
     Belongings BelongingsOf(const std::string& hero);
     bool IsHere(const std::string& hero);
     std::vector<Being> Everybody();  // returns copies of the creatures on all maps
@@ -191,7 +191,8 @@ private:
     // ---- Saving.cpp
     Belongings Newcomer() const;
     Belongings& Recall(int hero);
-    void Save();
+    void ChangeBelongings(int hero, const std::function<void()>& change);
+    SharedFile<std::optional<Belongings>> FileOf(int hero) const;
     std::string NameLike(const std::string& name);
     void Post(const Letter& letter);
     std::vector<Letter> TakeLetters(int64_t to);
@@ -283,6 +284,7 @@ private:
     void TellOwned(const Guest& guest, int thing);
     void TellBelongings(const Guest& guest);
     void Reply(const Guest& guest, int thing, uint8_t answer);
+    void Trade(Guest& guest, void (GameWorld::*deal)(Guest&, int thing), int thing);
     const Being* SellerNear(const Guest& guest) const;
     void OfferWares(Guest& guest, float seconds);
     void ShowWares(Guest& guest, const Being* seller, bool isAsked);
@@ -326,7 +328,7 @@ private:
     // The belongings of the heroes who have played here, by `PersonalId`, and as they were when this server last read
     // or saved them.
     std::map<int, Belongings> belongings_, saved_;
-    std::optional<SharedFile<std::map<int, Belongings>>> heroesFile_;
+    engine::fs::path heroesFolder_;  // empty: the heroes aren't kept
     std::optional<SharedFile<std::vector<Letter>>> lettersFile_;
     std::vector<Being> beings_;
     std::list<Guest> guests_;

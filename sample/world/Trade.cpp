@@ -28,8 +28,13 @@ bool GameWorld::IsHere(const std::string& hero) {
                        [&](const Guest& each) { return each.isHere && each.hero.nature.name == hero; });
 }
 
-// Changes how many of a thing the hero owns. The caller saves when all changes of a trade are made: a server that ends
-// within the trade then keeps all of it or nothing.
+// Lets the hero buy, sell or use a thing. All changes of a trade are saved at once: a server that ends within the trade
+// keeps all of it or nothing.
+void GameWorld::Trade(Guest& guest, void (GameWorld::*deal)(Guest&, int thing), int thing) {
+    ChangeBelongings(guest.hero.nature.id, [&] { (this->*deal)(guest, thing); });
+}
+
+// Changes how many of a thing the hero owns. Only for calls within `ChangeBelongings`.
 void GameWorld::Own(Guest& guest, int thing, int64_t change) {
     Belongings& own = *guest.own;
     own.things[thing] += change;
@@ -95,7 +100,6 @@ void GameWorld::Buy(Guest& guest, int thing) {
     if (guest.own->things[coins] < ware->price) return Reply(guest, thing, tooPoor);
     Own(guest, coins, -ware->price);
     Own(guest, thing, 1);
-    Save();
     Reply(guest, thing, accepted);
 }
 
@@ -106,7 +110,6 @@ void GameWorld::Sell(Guest& guest, int thing) {
     if (!SellerNear(guest)) return Reply(guest, thing, notHere);
     Own(guest, thing, -1);
     Own(guest, coins, worth);
-    Save();
     Reply(guest, thing, sold);
 }
 
@@ -126,7 +129,6 @@ void GameWorld::Swallow(Guest& guest, const Thing& thing) {
     hero.hp += gain;
     TellAll(hero.nature.scene, HpChanges(hero));
     Own(guest, thing.id, -1);
-    Save();
     Reply(guest, thing.id, swallowed);
 }
 
@@ -139,7 +141,6 @@ void GameWorld::PutOn(Guest& guest, const Thing& thing) {
     }
     Dress(guest);
     TellBelongings(guest);
-    Save();
 }
 
 void GameWorld::Dress(Guest& guest) {

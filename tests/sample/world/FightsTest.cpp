@@ -136,7 +136,7 @@ TEST(Fights, KillIsSavedAndCountsForItsHeroAlone) {
     ValleyPlayer player(R"([
         {"kind": "Hero", "scene": 2, "hp": 30, "blow": 12, "round": [[50, 50]], "skills": [113]},
         {"name": "Slime", "kind": "Monster", "id": 1, "scene": 2, "hp": 10, "round": [[50, 51.5]]}])");
-    player.valley.Keep(player.folder / "heroes.json");
+    player.valley.Keep(player.folder.path());
     player.LogIn("Newcomer");
     player.Hear<>(200, 2);
     player.Join("Friend");
@@ -144,8 +144,9 @@ TEST(Fights, KillIsSavedAndCountsForItsHeroAlone) {
     player.Hear<>(0, 35);
     EXPECT_EQ(player.valley.BelongingsOf("Friend").deeds, 1);
     EXPECT_EQ(player.valley.BelongingsOf("Newcomer").deeds, 0) << "this player still chooses a hero";
-    EXPECT_THAT(ReadTextFile(player.folder / "heroes.json"), testing::HasSubstr(R"("deeds":1)"))
-        << "the kill is saved although nothing was picked up";
+    EXPECT_TRUE(std::ranges::any_of(FilesBelow(player.folder / "heroes"), [](const fs::path& file) {
+        return ReadTextFile(file).find(R"("deeds":1)") != std::string::npos;
+    })) << "the kill is saved although nothing was picked up";
 }
 
 // Clients show by how much a kill has raised the hero's power.
