@@ -166,7 +166,7 @@ void GameWorld::Choose(Guest& guest, size_t which) {
     hero.id = PersonalId(hero.name);
     Grow(hero, guest.own->level);
     guest.born = which;
-    guest.hero = {.nature = hero, .handle = ++lastHandle_};
+    guest.hero = {.nature = hero, .handle = ++lastHandle_, .toldUntil = now_, .arrives = now_};
     guest.hero.StandAt(hero.round.at(0));
     Dress(guest);
     // A hero who was hurt has only recovered during the absence: a lost connection must not help in a fight. The player
@@ -207,9 +207,15 @@ void GameWorld::Show(const Guest& guest, const Being& shown) {
 
 constexpr float tick = 0.1f;
 
+// Keeps pace with the clients' clocks, by which their heroes walk. After a break of more than a second, the game goes on
+// where it was.
 void GameWorld::Live() {
+    using namespace std::chrono;
     std::unique_lock guard(lock_);
-    while (!stop_.wait_for(guard, std::chrono::duration<float>(tick), [this] { return stopped_; })) Step();
+    for (auto due = steady_clock::now();; Step()) {
+        due = std::max(due + milliseconds(int(1000 * tick)), steady_clock::now() - seconds(1));
+        if (stop_.wait_until(guard, due, [this] { return stopped_; })) return;
+    }
 }
 
 void GameWorld::Advance(float seconds) {

@@ -69,8 +69,9 @@ public:
 
 private:
     static constexpr float earshot = 3;  // metres within which villagers trade and talk
-    // seconds: after a stalled connection, a hero may be ahead of the server by the distance walked in this time
-    static constexpr float longestStall = 3;
+    // seconds: after a stalled connection, a client's messages arrive at once. A hero may then have walked during all this
+    // time, and have cast several skills.
+    static constexpr float longestStall = 4.5f;
 
     struct Guest {
         GameServer::Player* line;

@@ -22,14 +22,20 @@ void GameWorld::Walks(Guest& guest, Being& walker, Reader& in) {
     const float speed = std::max(walker.nature.speed, now_ < walker.formerUntil ? walker.formerSpeed : 0);
     const float gone = Distance(from, walker.start);
     if (isDazed || gone > slack + speed * float(now_ - toldUntil)) return PutBack(guest, walker);
-    walker.toldUntil = std::min(now_, toldUntil + double(gone / speed));
+    const double lasted = double(gone / speed);
+    walker.toldUntil = std::min(now_, toldUntil + lasted);
+    // A hero's may be later than now, by the slack that is used up: if each report got it anew, many at once would carry a
+    // cheater anywhere. The tolerance of a tenth gives it back to those who walk on. Companions run faster than their speed
+    // to catch up with their heroes, but never get far from them.
+    if (walker.master == 0) walker.toldUntil = std::max(walker.toldUntil, toldUntil + 0.9 * lasted);
     walker.StandAt(from);
     // The reported way may lead to the end of the map, but the client repeats its reports every second. Without them,
     // the connection has broken, and the creature must not walk on, neither here nor on the other clients.
     constexpr float clientGivesUp = 10;  // seconds of silence after which clients connect again
+    constexpr float foreseen = 3;        // seconds for which the creature walks on without a report
     const Vec2 way = to - from;
     walker.arrives = walker.toldUntil + double(std::min(way.length() / speed, clientGivesUp));
-    walker.goal = from + way.normalized() * std::min(way.length(), speed * longestStall);
+    walker.goal = from + way.normalized() * std::min(way.length(), speed * foreseen);
     TellAll(walker.nature.scene, Moves(walker), &guest);
 }
 
