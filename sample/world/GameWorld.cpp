@@ -168,6 +168,7 @@ void GameWorld::Choose(Guest& guest, size_t which) {
     guest.born = which;
     guest.hero = {.nature = hero, .handle = ++lastHandle_, .toldUntil = now_, .arrives = now_};
     guest.hero.StandAt(hero.round.at(0));
+    guest.hero.ready = guest.own->ready;  // a new login doesn't end a cooldown
     Dress(guest);
     // A hero who was hurt has only recovered during the absence: a lost connection must not help in a fight. The player
     // may have chosen another hero, whose full health is different.

@@ -37,6 +37,7 @@ public:
         Vec2 place = {};
         int64_t wounds = 0;
         double seen = -1, came = 0;
+        std::map<int, double> ready;  // the cooldowns of the hero's skills
         int deedsBefore = 0;
         // number of public messages that had been sent when the hero last left a map; the later ones are sent on
         // arrival
@@ -223,6 +224,7 @@ private:
 
     // ---- Fights.cpp
     void HeroCasts(Guest& guest, const Wish& wish);
+    void CoolDown(Being& caster, const Skill& skill) const;
     uint16_t WhyNot(const Being& caster, const Wish& wish);
     const Being* TargetInReach(const Being& caster, const Wish& wish);
     void Cast(Being& caster, const Skill& skill, const Being* target, const Vec2& move, uint8_t moveType);
