@@ -29,6 +29,7 @@ int main(int count, char** words) {
         const fs::path content = fs::absolute(words[1]);
         RunAsOwnerOf(content.parent_path());  // as the client does, so that a later server can write the same files
         sample::ContentServer files(PortIfFree(words[4]));
+        files.keepsRequests = false;
         auto list = client::AssetBundleInfoList::Read(ReadFile(content / "assetbundleServerInfo.bytes"), "file list");
         for (const client::AssetBundleInfo& info : list.entries())
             files.Offer(

@@ -29,10 +29,13 @@ static bool IsInvisible(char32_t c) {
     return isFormat || isBlankLetter || engine::IsWhiteSpace(c);
 }
 
-// Returns the name in the form that other players see, or an empty text if it has no visible characters. Markup is
-// disabled. Backslashes are replaced, since clients split names there and would only show the first part.
+// Returns the name in the form that other players see, or an empty text if it is too long or has no visible
+// characters. Markup is disabled. Backslashes are replaced, since clients split names there and would only show the first
+// part.
 std::string GameWorld::NameIn(const std::string& typed) {
-    if (std::ranges::all_of(engine::ToUtf32(typed), IsInvisible)) return "";
+    constexpr size_t longest = 32;  // the login window accepts 16, and the server may have added a number
+    const std::u32string letters = engine::ToUtf32(typed);
+    if (letters.size() > longest || std::ranges::all_of(letters, IsInvisible)) return "";
     return engine::ReplaceAll(client::PlayerText::Plain(typed), "\\", "＼");
 }
 

@@ -94,7 +94,13 @@ void GameWorld::Post(const Letter& letter) {
     const auto append = [](std::vector<Letter>& all, const std::vector<Letter>& more) {
         constexpr size_t most = 100;
         all.insert(all.end(), more.begin(), more.end());
-        if (all.size() > most) all.erase(all.begin(), all.end() - most);
+        // Removes the oldest message of whoever has written most, so that nobody can displace those of others.
+        while (all.size() > most) {
+            std::map<int, int> counts;
+            for (const Letter& each : all) ++counts[each.from];
+            const int busiest = std::ranges::max_element(counts, {}, &std::pair<const int, int>::second)->first;
+            all.erase(std::ranges::find(all, busiest, &Letter::from));
+        }
     };
     append(letters_, {letter});
     const auto save = [&](std::vector<Letter>& all) { append(all, letters_); };

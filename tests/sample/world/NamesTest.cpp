@@ -56,6 +56,7 @@ TEST(Names, LoginNeedsVisibleCharacters) {
          {" ", "\u00A0", "\u2003", "\u3000", "\u200B\uFEFF", "\u3164", "\u2800", "\u202E\u2063\uFE0F"})
         EXPECT_FALSE(isWelcome(name)) << testing::PrintToString(name);
     EXPECT_TRUE(isWelcome("\u3000Ronja"));
+    EXPECT_FALSE(isWelcome(std::string(33, 'R'))) << "the login window accepts 16 letters";
 }
 
 // Nothing tells the server that a connection is dead, but unsent messages pile up.
