@@ -31,7 +31,7 @@ GameWorld::GameWorld(const fs::path& people, uint16_t port, Clock clock)
     : clock_(clock),
       skills_(people.parent_path() / "config/rawdata"),
       words_(people.parent_path()),
-      server_({.joined = nullptr,
+      server_({.joined = [](GameServer::Player& player) { player.NeverWait(); },  // all others would wait, too
                .received = [this](GameServer::Player& player,
                                   const GameServer::Message& message) { Receive(player, message); },
                .left =
@@ -115,6 +115,7 @@ void GameWorld::Receive(GameServer::Player& player, const GameServer::Message& m
         return Enter(player, NameIn(in.ReadText()), message.msgId == Valley::LoginWithoutName);
     Guest* guest = GuestOf(player);
     if (!guest) return;
+    if (IsFlood(*guest, message)) return;
     if (message.sysId == valley && message.msgId == Valley::Choose) return Choose(*guest, in.Read<uint8_t>());
     if (guest->hero.nature.scene == 0) return;
     if (message.sysId == barriers && message.msgId == WhatStands)
@@ -157,6 +158,17 @@ void GameWorld::Receive(GameServer::Player& player, const GameServer::Message& m
     } else if (message.sysId == mounts && message.msgId == 11) {
         Ride(*guest, false);  // the client asks to dismount before its hero attacks
     }
+}
+
+// Most messages are passed on to all players, and many at once would throw out those with slow connections. So each takes
+// a share of its player's time, and whoever is more than 10 seconds ahead isn't heard. Our client reports each frame in
+// which a steered hero turns, and after a stalled connection it sends many messages at once.
+bool GameWorld::IsFlood(Guest& guest, const GameServer::Message& message) const {
+    const uint8_t trades[]{Valley::Buy, Valley::Sell, Valley::Use};  // everybody waits until they are saved
+    const bool isTrade = message.sysId == valley && std::ranges::count(trades, message.msgId) > 0;
+    if (guest.heardUntil > now_ + 10) return true;
+    guest.heardUntil = std::max(guest.heardUntil, now_) + (message.sysId == talks ? 0.5 : isTrade ? 0.1 : 0.004);
+    return false;
 }
 
 void GameWorld::Choose(Guest& guest, size_t which) {

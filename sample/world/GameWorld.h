@@ -81,8 +81,9 @@ private:
         size_t born = 0;      // index of the chosen hero in `heroes_`
         bool isHere = false;  // false during login and map changes
         bool isAtShop = false;
-        float stands = 0;  // seconds since the hero last walked
-        Vec2 entry = {};   // where the hero enters the map, and revives
+        float stands = 0;       // seconds since the hero last walked
+        Vec2 entry = {};        // where the hero enters the map, and revives
+        double heardUntil = 0;  // the game time that the player's messages have used up
     };
 
     // A client's request to cast a skill, for the hero or the companion.
@@ -159,6 +160,7 @@ private:
     };
 
     void Receive(GameServer::Player& player, const GameServer::Message& message);
+    bool IsFlood(Guest& guest, const GameServer::Message& message) const;
     void Choose(Guest& guest, size_t which);
 
     void Check(const Nature& nature, const engine::fs::path& people) const;

@@ -68,7 +68,9 @@ TEST(Names, UnresponsiveClientIsDisconnected) {
     const std::string speech(590, 'o');
     for (int words = 0; words < 60'000 && player.valley.IsHere("Ronja"); ++words) {
         player.Say(9, 1, uint8_t(1), uint8_t(0), uint8_t(0), speech);
-        if (words % 100 == 0) player.CountOf({0, 0});
+        if (words % 20 != 0) continue;
+        player.CountOf({0, 0});
+        player.valley.Advance(10);  // Whoever speaks faster isn't heard.
     }
     EXPECT_FALSE(player.valley.IsHere("Ronja"));
 }
