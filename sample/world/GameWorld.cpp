@@ -178,7 +178,7 @@ void GameWorld::Choose(Guest& guest, size_t which) {
     hero.id = PersonalId(hero.name);
     Grow(hero, guest.own->level);
     guest.born = which;
-    guest.hero = {.nature = hero, .handle = ++lastHandle_, .toldUntil = now_, .arrives = now_};
+    guest.hero = {.nature = hero, .handle = ++lastHandle_};
     guest.hero.StandAt(hero.round.at(0));
     guest.hero.ready = guest.own->ready;  // a new login doesn't end a cooldown
     Dress(guest);

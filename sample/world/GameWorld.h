@@ -83,6 +83,7 @@ private:
         bool isAtShop = false;
         float stands = 0;       // seconds since the hero last walked
         Vec2 entry = {};        // where the hero enters the map, and revives
+        double came = 0;        // the game time at which the hero entered the map
         double heardUntil = 0;  // the game time that the player's messages have used up
     };
 

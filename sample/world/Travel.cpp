@@ -21,7 +21,10 @@ void GameWorld::Walks(Guest& guest, Being& walker, Reader& in) {
     const double toldUntil = walker.toldUntil + std::max(0.0, now_ - walker.arrives - double(longestStall));
     const float speed = std::max(walker.nature.speed, now_ < walker.formerUntil ? walker.formerSpeed : 0);
     const float gone = Distance(from, walker.start);
-    if (isDazed || gone > slack + speed * float(now_ - toldUntil)) return PutBack(guest, walker);
+    const bool isTooFar = gone > slack + speed * float(now_ - toldUntil);
+    // Until the client learns that the hero has arrived, it may still report where he was on the previous map.
+    if (isTooFar && now_ < guest.came + 0.8) return;
+    if (isDazed || isTooFar) return PutBack(guest, walker);
     const double lasted = double(gone / speed);
     walker.toldUntil = std::min(now_, toldUntil + lasted);
     // A hero's may be later than now, by the slack that is used up: if each report got it anew, many at once would carry a
@@ -60,6 +63,7 @@ void GameWorld::Send(Guest& guest, int scene, const Vec2& place) {
 
 void GameWorld::Arrive(Guest& guest) {
     if (std::exchange(guest.isHere, true)) return;
+    guest.hero.toldUntil = guest.hero.arrives = guest.came = now_;
     StepIn(guest.hero, guest.entry);
     const int scene = guest.hero.nature.scene;
     Tell(guest, StandingHedges(scene));  // a client that returns to the same map doesn't request the hedges itself

@@ -39,6 +39,24 @@ TEST(Travel, ManyReportsAtOnceCarryNobodyAway) {
     EXPECT_LT(player.HeroOnServer().place.x, 50 + 3 * 2.5f);
 }
 
+// A player who steers the hero through a gate still does so while the next map appears.
+TEST(Travel, LateReportsFromThePreviousMapAreIgnored) {
+    ValleyPlayer player(R"([
+        {"kind": "Hero", "scene": 2, "hp": 30, "speed": 6, "round": [[42, 40]]},
+        {"name": "Slime", "kind": "Monster", "id": 1, "scene": 2, "hp": 9, "round": [[50, 50]]}])");
+    Walk(player, {42, 40}, {42, 10});
+    player.Say(200, 9, 2);
+    player.Hear<int>(200, 3);
+    player.Pass(4);
+    player.Say(200, 4);
+    player.Settle();
+    const Vec2 entry = player.HeroOnServer().place;
+    player.CountOf({0, 0});
+    Walk(player, {42, 39}, {42, 10});
+    EXPECT_EQ(player.CountOf({0, 1}), 0);
+    EXPECT_EQ(player.HeroOnServer().place, entry);
+}
+
 TEST(Travel, CompanionRunsFasterThanItsSpeedToCatchUp) {
     ValleyPlayer player(R"([
         {"kind": "Hero", "scene": 2, "hp": 30, "speed": 5, "round": [[50, 50]]},
