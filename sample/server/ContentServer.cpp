@@ -77,7 +77,7 @@ void ContentServer::Serve(Connection& connection) {
         Faults faults;
         {
             std::scoped_lock guard(lock_);
-            requests_.push_back(request);
+            if (keepsRequests) requests_.push_back(request);
             const bool isMeant = request.path.find(faults_.only) != std::string::npos;
             if (isMeant && --faults_.after < 0 && --faults_.times >= 0) faults = faults_;
             answer = AnswerTo(request, faults);

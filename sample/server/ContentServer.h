@@ -40,6 +40,9 @@ public:
 
     explicit ContentServer(uint16_t port = 0);
 
+    // Whether `requests` has them. They would fill the memory of a server that runs for long.
+    std::atomic<bool> keepsRequests = true;
+
     uint16_t port() const { return listener_.port(); }
     std::string address() const { return fmt::format("http://127.0.0.1:{}", port()); }
     std::string information() const { return address() + "/information"; }

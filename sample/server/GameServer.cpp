@@ -42,7 +42,6 @@ void GameServer::Serve(Connection& connection) {
         faults = faults_;
     }
     connection.SetPace(faults.pace);
-    connection.SetPatience(1);  // short, because all other players wait while one accepts no data
     Player player(connection);
     player.ReadAtLeast(4);
     if (faults.silent) player.ReadAtLeast(~size_t());

@@ -27,6 +27,7 @@ public:
         void Send(uint8_t sysId, uint8_t msgId, std::string_view fields);
         void SendBytes(std::string_view bytes);
         void Break() { connection_.Break(); }
+        void NeverWait() { connection_.NeverWait(); }
         std::string Frame(uint8_t sysId, uint8_t msgId, std::string_view fields) const;
 
     private:

@@ -14,9 +14,10 @@ Connection::~Connection() {
     ::close(handle_);
 }
 
-void Connection::SetPatience(int seconds) {
-    const timeval most{seconds, 0};
-    ::setsockopt(handle_, SOL_SOCKET, SO_SNDTIMEO, &most, sizeof most);
+void Connection::NeverWait() {
+    const int unread = 1 << 20;  // bytes
+    ::setsockopt(handle_, SOL_SOCKET, SO_SNDBUF, &unread, sizeof unread);
+    flags_ = MSG_DONTWAIT;
 }
 
 void Connection::Break() {
@@ -56,7 +57,7 @@ void Connection::Write(std::string_view bytes) {
 
 void Connection::Send(std::string_view bytes) {
     while (!bytes.empty()) {
-        ssize_t count = ::send(handle_, bytes.data(), bytes.size(), MSG_NOSIGNAL);
+        ssize_t count = ::send(handle_, bytes.data(), bytes.size(), MSG_NOSIGNAL | flags_);
         if (count <= 0) {
             Break();
             throw ConnectionLost();

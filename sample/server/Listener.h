@@ -30,8 +30,8 @@ public:
     std::string Read(size_t most = 65536);  // waits for at least one byte
     void Write(std::string_view bytes);
 
-    // Sets how many seconds the other side may accept no data before Write throws ConnectionLost.
-    void SetPatience(int seconds);
+    // From now on, Write never waits: it throws ConnectionLost if the other side has left too much data unread.
+    void NeverWait();
 
     // Breaks the connection: its own thread then gets ConnectionLost. Can be called on any thread.
     void Break();
@@ -49,7 +49,7 @@ private:
     void Send(std::string_view bytes);
     void WaitUntilBroken();
 
-    int handle_;
+    int handle_, flags_ = 0;
     Pace pace_;
     int64_t written_ = 0;
 };

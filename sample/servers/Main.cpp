@@ -29,12 +29,13 @@ int main(int count, char** words) {
         const fs::path content = fs::absolute(words[1]);
         RunAsOwnerOf(content.parent_path());  // as the client does, so that a later server can write the same files
         sample::ContentServer files(PortIfFree(words[4]));
+        files.keepsRequests = false;
         auto list = client::AssetBundleInfoList::Read(ReadFile(content / "assetbundleServerInfo.bytes"), "file list");
         for (const client::AssetBundleInfo& info : list.entries())
             files.Offer(
                 {info.filePath, info.version, info.group, std::string(AsText(ReadFile(content / info.filePath)))});
         sample::GameWorld world(words[2], PortIfFree(words[3]));
-        world.Keep(content.parent_path() / "heroes.json");
+        world.Keep(content.parent_path());
         if (count > 5) world.SetHomeFor(words[5]);
         fmt::print("ready: game {} content {}\n", world.port(), files.port());
         std::fflush(stdout);

@@ -3,8 +3,6 @@
 
 namespace sample {
 
-static constexpr uint8_t Dazed = 20;  // a message of the system `valley`
-
 // Gives a buff to the creature. If the creature has it already, its duration begins again.
 void GameWorld::GiveBuff(Being& being, const BuffRow& row) {
     std::erase_if(being.buffs, [&](const Buff& buff) { return buff.id == row.id; });
@@ -26,7 +24,7 @@ void GameWorld::Daze(Being& being, float seconds) {
     being.dazedUntil = now_ + double(seconds);
     for (const Guest& guest : guests_)
         if (&guest.hero == &being) {
-            Tell(guest, {valley, Dazed, Fields() << seconds});
+            Tell(guest, {valley, Valley::Dazed, Fields() << seconds});
             TellAll(being.nature.scene, Says(being, Word::Dazed));
         }
 }

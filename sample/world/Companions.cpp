@@ -65,6 +65,7 @@ void GameWorld::CompanionCasts(Guest& guest, const Wish& wish) {
         return;
     }
     companion->heading = float(wish.heading % 360);
+    CoolDown(*companion, *skills_.Find(wish.skill));
     Cast(*companion, *skills_.Find(wish.skill), TargetInReach(*companion, wish), wish.move, 0);
     if (wish.move.x > 0) companion->StandAt(wish.move);
 }

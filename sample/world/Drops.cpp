@@ -33,8 +33,8 @@ void GameWorld::PickUp(Guest& guest, int64_t handle) {
     const bool isNear = isThere && Distance(drop->place, guest.hero.place) < reach;
     Tell(guest, {loot, 1, Fields() << (isNear ? taken : isThere ? tooFar : gone) << handle});
     if (!isNear) return;
-    Own(guest, drop->loot.type == Loot::money ? coins : drop->loot.id, drop->loot.count);
-    Save();
+    ChangeBelongings(guest.hero.nature.id,
+                     [&] { Own(guest, drop->loot.type == Loot::money ? coins : drop->loot.id, drop->loot.count); });
     TellAll(drop->scene, Gone(*drop), &guest);
     drops_.erase(drop);
 }

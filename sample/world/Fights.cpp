@@ -12,6 +12,8 @@ using namespace engine;
 enum Answer : uint16_t { Accepted = 0, CoolsDown = 1, CantMove = 7, NoTarget = 8, CantUse = 9, TooFar = 10 };
 
 constexpr float slack = 1.5f;    // metres by which a client may be ahead of the server
+constexpr int anySkill = 0;      // in `Being::ready`: the cooldown that all skills share
+constexpr float pause = 0.5f;    // its seconds; a client casts less often, although single casts may follow at once
 constexpr int secondWind = 118;  // a skill that the server casts, see FindSecondWind
 
 bool IsPeaceful(const Being& being) {
@@ -63,8 +65,11 @@ uint16_t GameWorld::WhyNot(const Being& caster, const Wish& wish) {
     const Skill* gathered = now_ <= caster.gathersUntil ? skills_.Find(caster.gathers) : nullptr;
     const bool isGrown = skill && gathered && gathered->grown() == skill->id;
     if (!skill || (!isGrown && std::find(own.begin(), own.end(), skill->id) == own.end())) return CantUse;
-    const auto ready = caster.ready.find(skill->id);
-    if (!isGrown && ready != caster.ready.end() && now_ < ready->second - 0.3) return CoolsDown;
+    const auto coolsDown = [&](int id) {
+        const auto ready = caster.ready.find(id);
+        return ready != caster.ready.end() && now_ < ready->second;
+    };
+    if (coolsDown(anySkill) || (!isGrown && coolsDown(skill->id))) return CoolsDown;
     // Only dashes move the caster: a quick series of attacks with small steps would carry a cheater across the map.
     const bool isDash = skill->way() > 0 && Distance(wish.move, caster.place) <= skill->way() + slack;
     if (wish.move.x > 0 && !isDash) return CantMove;
@@ -88,6 +93,17 @@ const Being* GameWorld::TargetInReach(const Being& caster, const Wish& wish) {
     return isNear ? target : nullptr;
 }
 
+// Starts the cooldowns of a cast that a client has requested. After a stalled connection, several casts arrive at once,
+// although the client has kept their cooldowns. So a cooldown begins when the one before has ended, which may be up to
+// `longestStall` seconds ago.
+void GameWorld::CoolDown(Being& caster, const Skill& skill) const {
+    const double earliest = now_ - double(longestStall);
+    for (const auto& [id, seconds] : {std::pair(skill.id, skill.cooldown()), {anySkill, pause}}) {
+        double& ready = caster.ready.try_emplace(id, earliest).first->second;
+        ready = std::max(ready, earliest) + double(seconds);
+    }
+}
+
 void GameWorld::HeroCasts(Guest& guest, const Wish& wish) {
     Being& hero = guest.hero;
     hero.isOnTrain = false;
@@ -98,16 +114,19 @@ void GameWorld::HeroCasts(Guest& guest, const Wish& wish) {
         if (wish.move.x > 0) PutBack(guest, hero);  // the client has already moved the hero to the end of the dash
         return;
     }
+    // Our client has asked for that already, unless it doesn't know yet that the hero is mounted.
+    if (now_ >= hero.formerUntil) Ride(guest, false);
     const Skill& skill = *skills_.Find(wish.skill);
     const Skill* gathered = skills_.Find(std::exchange(hero.gathers, 0));
     const bool isReleased = gathered && gathered->grown() == skill.id && now_ <= hero.gathersUntil;
     if (skill.isGathered() && !isReleased) {
-        hero.ready[skill.id] = now_ + skill.cooldown();  // the client's cooldown begins with the charging, too
+        CoolDown(hero, skill);  // the client's cooldown begins with the charging, too
         hero.gathers = skill.id;
-        hero.gathersUntil = now_ + skill.gatherTime() + 2;
+        hero.gathersUntil = now_ + double(skill.gatherTime() + longestStall);
         return TellAll(hero.nature.scene, Gathers(hero, skill.gatherTime()), &guest);
     }
     hero.heading = float(wish.heading % 360);
+    CoolDown(hero, skill);
     Cast(hero, skill, TargetInReach(hero, wish), wish.move, wish.moveType);
     if (wish.move.x > 0) hero.StandAt(wish.move);
 }
@@ -128,7 +147,6 @@ void GameWorld::BeginWar() {
 // ---- what a cast does
 
 void GameWorld::Cast(Being& caster, const Skill& skill, const Being* target, const Vec2& move, uint8_t moveType) {
-    caster.ready[skill.id] = now_ + skill.cooldown();
     const std::optional<Vec2> carries = move.x > 0 ? std::optional(move) : std::nullopt;
     for (const Guest& guest : guests_)
         if (guest.isHere && guest.hero.nature.scene == caster.nature.scene && &guest.hero != &caster &&
@@ -253,13 +271,16 @@ void GameWorld::NoteStriker(Being& prey, const Being& attacker, bool wasWhole) {
 // Counts the kill for everybody in `strikers`, including heroes who have disconnected.
 void GameWorld::Credit(const Being& prey) {
     for (const int64_t striker : prey.strikers) {
-        const auto isHe = [&](const Guest& guest) { return guest.hero.person() == striker; };
-        if (const auto guest = std::ranges::find_if(guests_, isHe); guest != guests_.end())
-            Reward(*guest, prey);
-        else if (const auto own = belongings_.find(int(striker)); own != belongings_.end())
-            own->second.Count(prey);
+        const auto own = belongings_.find(int(striker));
+        if (own == belongings_.end()) continue;
+        const auto guest = std::ranges::find(guests_, &own->second, &Guest::own);
+        ChangeBelongings(own->first, [&] {
+            if (guest != guests_.end() && guest->hero.nature.scene != 0)
+                Reward(*guest, prey);
+            else
+                own->second.Count(prey);
+        });
     }
-    Save();
 }
 
 // After a critical hit, a wounded hero regains some health. The client plays this skill beside the hero's current

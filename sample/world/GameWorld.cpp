@@ -9,25 +9,6 @@ namespace {
 
 using namespace engine;
 
-// Messages of the system `valley`, see sample/content/config/protocol/protocols.protocol.
-enum Talk : uint8_t {
-    Login = 1,
-    Arrived = 4,
-    ChooseHero = 5,
-    AreYouThere = 7,
-    Yes = 8,
-    PassGate = 9,
-    HeroSkills = 10,
-    BuyThing = 14,
-    RideOrWalk = 17,
-    CompanionCast = 19,
-    TurnBack = 21,
-    SellThing = 22,
-    UseThing = 23,
-    AskSomebody = 26,
-    Rest = 27,
-    LoginWithoutName = 28
-};
 // Messages of the client's C++ code. JumpThere begins a teleport that the client plays itself, here the train ride;
 // WhatStands asks which barriers are closed; WhatTime is answered with ServerTime.
 constexpr uint8_t JumpThere = 27, WhatStands = 10, WhatTime = 5, ServerTime = 8;
@@ -47,9 +28,10 @@ void Walk(Being& being, float seconds) {
 }  // namespace
 
 GameWorld::GameWorld(const fs::path& people, uint16_t port, Clock clock)
-    : skills_(people.parent_path() / "config/rawdata"),
+    : clock_(clock),
+      skills_(people.parent_path() / "config/rawdata"),
       words_(people.parent_path()),
-      server_({.joined = nullptr,
+      server_({.joined = [](GameServer::Player& player) { player.NeverWait(); },  // all others would wait, too
                .received = [this](GameServer::Player& player,
                                   const GameServer::Message& message) { Receive(player, message); },
                .left =
@@ -124,22 +106,23 @@ GameWorld::~GameWorld() {
 void GameWorld::Receive(GameServer::Player& player, const GameServer::Message& message) {
     std::scoped_lock guard(lock_);
     Reader in(message);
-    if (message.sysId == valley && message.msgId == AreYouThere) return player.Send(valley, Yes, "");
+    if (message.sysId == valley && message.msgId == Valley::AreYouThere) return player.Send(valley, Valley::Yes, "");
     if (message.sysId == affairs && message.msgId == WhatTime) {
         const std::string now = Fields() << client::Helpers::UnixHelper::UnixShortTimestamp() << uint32_t(0);
         return player.Send(affairs, ServerTime, now);
     }
-    if (message.sysId == valley && (message.msgId == Login || message.msgId == LoginWithoutName))
-        return Enter(player, NameIn(in.ReadText()), message.msgId == LoginWithoutName);
+    if (message.sysId == valley && (message.msgId == Valley::Login || message.msgId == Valley::LoginWithoutName))
+        return Enter(player, NameIn(in.ReadText()), message.msgId == Valley::LoginWithoutName);
     Guest* guest = GuestOf(player);
     if (!guest) return;
-    if (message.sysId == valley && message.msgId == ChooseHero) return Choose(*guest, in.Read<uint8_t>());
+    if (IsFlood(*guest, message)) return;
+    if (message.sysId == valley && message.msgId == Valley::Choose) return Choose(*guest, in.Read<uint8_t>());
     if (guest->hero.nature.scene == 0) return;
     if (message.sysId == barriers && message.msgId == WhatStands)
         return Tell(*guest, StandingHedges(guest->hero.nature.scene));
-    if (message.sysId == valley && message.msgId == Arrived) return Arrive(*guest);
-    if (message.sysId == valley && message.msgId == PassGate) return Pass(*guest, in.Read<int32_t>());
-    if (message.sysId == valley && message.msgId == TurnBack) return SendBack(*guest);
+    if (message.sysId == valley && message.msgId == Valley::Arrived) return Arrive(*guest);
+    if (message.sysId == valley && message.msgId == Valley::PassGate) return Pass(*guest, in.Read<int32_t>());
+    if (message.sysId == valley && message.msgId == Valley::TurnBack) return SendBack(*guest);
     if (message.sysId == talks) return HeroSpeaks(*guest, message);
     if (!guest->isHere) return;
     if (message.sysId == entities && message.msgId == JumpThere) return RideTrain(*guest, in.Read<int32_t>());
@@ -149,7 +132,7 @@ void GameWorld::Receive(GameServer::Player& player, const GameServer::Message& m
         if (companion && companion->handle == in.Read<int64_t>()) Walks(*guest, *companion, in);
         return;
     }
-    if (message.sysId == valley && message.msgId == CompanionCast) return CompanionCasts(*guest, Wish(in));
+    if (message.sysId == valley && message.msgId == Valley::PetCasts) return CompanionCasts(*guest, Wish(in));
     if (!guest->hero.isAlive()) return;
     if (message.sysId == moves && message.msgId == 1) {
         guest->hero.isOnTrain = false;
@@ -160,21 +143,32 @@ void GameWorld::Receive(GameServer::Player& player, const GameServer::Message& m
         HeroCasts(*guest, Wish(in));
     } else if (message.sysId == loot && message.msgId == 1) {
         PickUp(*guest, in.Read<int64_t>());
-    } else if (message.sysId == valley && message.msgId == BuyThing) {
-        Buy(*guest, in.Read<int32_t>());
-    } else if (message.sysId == valley && message.msgId == SellThing) {
-        Sell(*guest, in.Read<int32_t>());
-    } else if (message.sysId == valley && message.msgId == UseThing) {
-        Use(*guest, in.Read<int32_t>());
-    } else if (message.sysId == valley && message.msgId == AskSomebody) {
+    } else if (message.sysId == valley && message.msgId == Valley::Buy) {
+        Trade(*guest, &GameWorld::Buy, in.Read<int32_t>());
+    } else if (message.sysId == valley && message.msgId == Valley::Sell) {
+        Trade(*guest, &GameWorld::Sell, in.Read<int32_t>());
+    } else if (message.sysId == valley && message.msgId == Valley::Use) {
+        Trade(*guest, &GameWorld::Use, in.Read<int32_t>());
+    } else if (message.sysId == valley && message.msgId == Valley::Ask) {
         Ask(*guest, in.Read<int64_t>());
-    } else if (message.sysId == valley && message.msgId == Rest) {
+    } else if (message.sysId == valley && message.msgId == Valley::Rest) {
         LetRest(*guest);
-    } else if (message.sysId == valley && message.msgId == RideOrWalk) {
+    } else if (message.sysId == valley && message.msgId == Valley::Ride) {
         Ride(*guest, guest->hero.mount == 0);
     } else if (message.sysId == mounts && message.msgId == 11) {
         Ride(*guest, false);  // the client asks to dismount before its hero attacks
     }
+}
+
+// Most messages are passed on to all players, and many at once would throw out those with slow connections. So each takes
+// a share of its player's time, and whoever is more than 10 seconds ahead isn't heard. Our client reports each frame in
+// which a steered hero turns, and after a stalled connection it sends many messages at once.
+bool GameWorld::IsFlood(Guest& guest, const GameServer::Message& message) const {
+    const uint8_t trades[]{Valley::Buy, Valley::Sell, Valley::Use};  // everybody waits until they are saved
+    const bool isTrade = message.sysId == valley && std::ranges::count(trades, message.msgId) > 0;
+    if (guest.heardUntil > now_ + 10) return true;
+    guest.heardUntil = std::max(guest.heardUntil, now_) + (message.sysId == talks ? 0.5 : isTrade ? 0.1 : 0.004);
+    return false;
 }
 
 void GameWorld::Choose(Guest& guest, size_t which) {
@@ -186,6 +180,7 @@ void GameWorld::Choose(Guest& guest, size_t which) {
     guest.born = which;
     guest.hero = {.nature = hero, .handle = ++lastHandle_};
     guest.hero.StandAt(hero.round.at(0));
+    guest.hero.ready = guest.own->ready;  // a new login doesn't end a cooldown
     Dress(guest);
     // A hero who was hurt has only recovered during the absence: a lost connection must not help in a fight. The player
     // may have chosen another hero, whose full health is different.
@@ -195,7 +190,7 @@ void GameWorld::Choose(Guest& guest, size_t which) {
     Fields known;
     known << uint16_t(hero.skills.size());
     for (int skill : hero.skills) known << int32_t(skill);
-    Tell(guest, {valley, HeroSkills, known});
+    Tell(guest, {valley, Valley::Skills, known});
     TellBelongings(guest);
     TellProgress(guest);
     SendBack(guest);
@@ -225,9 +220,15 @@ void GameWorld::Show(const Guest& guest, const Being& shown) {
 
 constexpr float tick = 0.1f;
 
+// Keeps pace with the clients' clocks, by which their heroes walk. After a break of more than a second, the game goes on
+// where it was.
 void GameWorld::Live() {
+    using namespace std::chrono;
     std::unique_lock guard(lock_);
-    while (!stop_.wait_for(guard, std::chrono::duration<float>(tick), [this] { return stopped_; })) Step();
+    for (auto due = steady_clock::now();; Step()) {
+        due = std::max(due + milliseconds(int(1000 * tick)), steady_clock::now() - seconds(1));
+        if (stop_.wait_until(guard, due, [this] { return stopped_; })) return;
+    }
 }
 
 void GameWorld::Advance(float seconds) {

@@ -37,6 +37,7 @@ public:
         Vec2 place = {};
         int64_t wounds = 0;
         double seen = -1, came = 0;
+        std::map<int, double> ready;  // the cooldowns of the hero's skills
         int deedsBefore = 0;
         // number of public messages that had been sent when the hero last left a map; the later ones are sent on
         // arrival
@@ -48,15 +49,16 @@ public:
         BOOST_DESCRIBE_CLASS(Belongings, (), (level, deeds, giants, things, worn), (), ())
     };
 
-    enum class Clock { Own, Given };  // Own: a thread advances the time. Given: only `Advance` does
+    // Own: a thread advances the time. Given: only `Advance` does, and players can use the chat commands for tests.
+    enum class Clock { Own, Given };
     // `people` lists the inhabitants, as in sample/content/people.json.
     explicit GameWorld(const engine::fs::path& people, uint16_t port = 0, Clock clock = Clock::Own);
     ~GameWorld();
     uint16_t port() const { return server_.port(); }
     GameServer& server() { return server_; }
     void Advance(float seconds);
-    // Keeps the heroes in this file, and private messages to absent players beside it. Other servers may do the same.
-    void Keep(const engine::fs::path& file);
+    // Keeps the heroes and private messages to absent players in this folder. Other servers may use the same one.
+    void Keep(const engine::fs::path& folder);
     Belongings BelongingsOf(const std::string& hero);
     bool IsHere(const std::string& hero);
     std::vector<Being> Everybody();  // returns copies of the creatures on all maps
@@ -68,8 +70,9 @@ public:
 
 private:
     static constexpr float earshot = 3;  // metres within which villagers trade and talk
-    // seconds: after a stalled connection, a hero may be ahead of the server by the distance walked in this time
-    static constexpr float longestStall = 3;
+    // seconds: after a stalled connection, a client's messages arrive at once. A hero may then have walked during all this
+    // time, and have cast several skills.
+    static constexpr float longestStall = 4.5f;
 
     struct Guest {
         GameServer::Player* line;
@@ -78,8 +81,10 @@ private:
         size_t born = 0;      // index of the chosen hero in `heroes_`
         bool isHere = false;  // false during login and map changes
         bool isAtShop = false;
-        float stands = 0;  // seconds since the hero last walked
-        Vec2 entry = {};   // where the hero enters the map, and revives
+        float stands = 0;       // seconds since the hero last walked
+        Vec2 entry = {};        // where the hero enters the map, and revives
+        double came = 0;        // the game time at which the hero entered the map
+        double heardUntil = 0;  // the game time that the player's messages have used up
     };
 
     // A client's request to cast a skill, for the hero or the companion.
@@ -156,6 +161,7 @@ private:
     };
 
     void Receive(GameServer::Player& player, const GameServer::Message& message);
+    bool IsFlood(Guest& guest, const GameServer::Message& message) const;
     void Choose(Guest& guest, size_t which);
 
     void Check(const Nature& nature, const engine::fs::path& people) const;
@@ -190,7 +196,8 @@ private:
     // ---- Saving.cpp
     Belongings Newcomer() const;
     Belongings& Recall(int hero);
-    void Save();
+    void ChangeBelongings(int hero, const std::function<void()>& change);
+    SharedFile<std::optional<Belongings>> FileOf(int hero) const;
     std::string NameLike(const std::string& name);
     void Post(const Letter& letter);
     std::vector<Letter> TakeLetters(int64_t to);
@@ -220,6 +227,7 @@ private:
 
     // ---- Fights.cpp
     void HeroCasts(Guest& guest, const Wish& wish);
+    void CoolDown(Being& caster, const Skill& skill) const;
     uint16_t WhyNot(const Being& caster, const Wish& wish);
     const Being* TargetInReach(const Being& caster, const Wish& wish);
     void Cast(Being& caster, const Skill& skill, const Being* target, const Vec2& move, uint8_t moveType);
@@ -282,6 +290,7 @@ private:
     void TellOwned(const Guest& guest, int thing);
     void TellBelongings(const Guest& guest);
     void Reply(const Guest& guest, int thing, uint8_t answer);
+    void Trade(Guest& guest, void (GameWorld::*deal)(Guest&, int thing), int thing);
     const Being* SellerNear(const Guest& guest) const;
     void OfferWares(Guest& guest, float seconds);
     void ShowWares(Guest& guest, const Being* seller, bool isAsked);
@@ -314,6 +323,7 @@ private:
     void Tell(const Guest& guest, const Message& message);
     void TellAll(int scene, const Message& message, const Guest* except = nullptr);
 
+    const Clock clock_;
     std::mutex lock_;
     const Skills skills_;
     const Words words_;
@@ -324,7 +334,7 @@ private:
     // The belongings of the heroes who have played here, by `PersonalId`, and as they were when this server last read
     // or saved them.
     std::map<int, Belongings> belongings_, saved_;
-    std::optional<SharedFile<std::map<int, Belongings>>> heroesFile_;
+    engine::fs::path heroesFolder_;  // empty: the heroes aren't kept
     std::optional<SharedFile<std::vector<Letter>>> lettersFile_;
     std::vector<Being> beings_;
     std::list<Guest> guests_;

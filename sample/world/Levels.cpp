@@ -4,8 +4,6 @@
 
 namespace sample {
 
-enum : uint8_t { HeroReward = 11, Progress = 24, Farewell = 25 };  // messages of the system `valley`
-
 void GameWorld::Grow(Nature& being, int level) {
     being.hp += (level - being.level) * being.hpALevel;
     being.blow += (level - being.level) * being.blowALevel;
@@ -48,7 +46,7 @@ void GameWorld::Reward(Guest& guest, const Being& prey) {
             TellAll(hero.scene, Rises(*each), each == &guest.hero ? &guest : nullptr);
         }
     }
-    Tell(guest, {valley, HeroReward, Fields() << prey.nature.name << int32_t(hero.level) << power() << before});
+    Tell(guest, {valley, Valley::Reward, Fields() << prey.nature.name << int32_t(hero.level) << power() << before});
     TellProgress(guest);
     if (prey.isBoss()) SayFarewell(guest);
     if (prey.isBoss()) Notice(news, fmt::format(fmt::runtime(words_("{} 战胜了{}!")), hero.name, prey.nature.name));
@@ -60,13 +58,13 @@ void GameWorld::Reward(Guest& guest, const Being& prey) {
 
 void GameWorld::TellProgress(const Guest& guest) {
     const int level = guest.own->level, before = DeedsOf(level - 1);
-    Tell(guest,
-         {valley, Progress, Fields() << int32_t(Experience(*guest.own) - before) << int32_t(DeedsOf(level) - before)});
+    Tell(guest, {valley, Valley::Progress,
+                 Fields() << int32_t(Experience(*guest.own) - before) << int32_t(DeedsOf(level) - before)});
 }
 
 void GameWorld::SayFarewell(const Guest& guest) {
     const Belongings& own = *guest.own;
-    Tell(guest, {valley, Farewell,
+    Tell(guest, {valley, Valley::Farewell,
                  Fields() << int32_t(now_ - own.came) << int32_t(own.deeds - own.deedsBefore) << int32_t(own.level)});
 }
 

@@ -6,8 +6,6 @@
 
 namespace sample {
 
-enum : uint8_t { Welcome = 2, TakenOver = 29, Version = 30 };  // messages of the system `valley`
-
 // Lets the player into the game. `isNewcomer`: the player hasn't chosen a name, but gets one like `name` that is free.
 void GameWorld::Enter(GameServer::Player& player, std::string name, bool isNewcomer) {
     if (GuestOf(player) || name.empty()) return;
@@ -18,8 +16,8 @@ void GameWorld::Enter(GameServer::Player& player, std::string name, bool isNewco
     guest.hero.nature.name = name;
     guest.hero.nature.scene = 0;
     const auto now = std::chrono::system_clock::now().time_since_epoch();
-    Tell(guest, {valley, Version, Fields() << protocolVersion});
-    Tell(guest, {valley, Welcome,
+    Tell(guest, {valley, Valley::Version, Fields() << protocolVersion});
+    Tell(guest, {valley, Valley::Welcome,
                  Fields() << fmt::format(fmt::runtime(words_("欢迎, {}!")), name)
                           << int64_t(std::chrono::duration_cast<std::chrono::milliseconds>(now).count()) << name});
 }
@@ -31,10 +29,13 @@ static bool IsInvisible(char32_t c) {
     return isFormat || isBlankLetter || engine::IsWhiteSpace(c);
 }
 
-// Returns the name in the form that other players see, or an empty text if it has no visible characters. Markup is
-// disabled. Backslashes are replaced, since clients split names there and would only show the first part.
+// Returns the name in the form that other players see, or an empty text if it is too long or has no visible
+// characters. Markup is disabled. Backslashes are replaced, since clients split names there and would only show the first
+// part.
 std::string GameWorld::NameIn(const std::string& typed) {
-    if (std::ranges::all_of(engine::ToUtf32(typed), IsInvisible)) return "";
+    constexpr size_t longest = 32;  // the login window accepts 16, and the server may have added a number
+    const std::u32string letters = engine::ToUtf32(typed);
+    if (letters.size() > longest || std::ranges::all_of(letters, IsInvisible)) return "";
     return engine::ReplaceAll(client::PlayerText::Plain(typed), "\\", "＼");
 }
 
@@ -43,7 +44,7 @@ std::string GameWorld::NameIn(const std::string& typed) {
 void GameWorld::TakeOver(const Belongings& own) {
     const auto old = std::ranges::find(guests_, &own, &Guest::own);
     if (old == guests_.end()) return;
-    Tell(*old, {valley, TakenOver, ""});
+    Tell(*old, {valley, Valley::TakenOver, ""});
     old->line->Break();
     Part(*old);
 }

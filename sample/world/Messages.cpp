@@ -123,7 +123,7 @@ Message Dies(const Being& being, int64_t killer) {
     return {entities, 35, Fields() << being.handle << killer << int32_t(0)};
 }
 Message BossIs(const Being& boss) {
-    return {valley, 12, Fields() << boss.handle};
+    return {valley, Valley::Boss, Fields() << boss.handle};
 }
 
 }  // namespace sample

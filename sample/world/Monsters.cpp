@@ -61,6 +61,7 @@ void GameWorld::Fight(Being& being, Being& enemy) {
     const float lasts = ready->delays().back();
     being.rest = lasts + (being.isBoss() ? 1.6f : 0.8f);  // gives stunned heroes time to recover
     being.castsUntil = now_ + lasts + 0.3;
+    being.ready[ready->id] = now_ + ready->cooldown();
     Cast(being, *ready, &enemy, WayOf(being, *ready, enemy).value_or(Vec2{-1, -1}), 0);
 }
 

@@ -6,13 +6,25 @@ namespace sample {
 
 using namespace engine;
 
-void GameWorld::Keep(const fs::path& file) {
+void GameWorld::Keep(const fs::path& folder) {
     std::scoped_lock guard(lock_);
-    heroesFile_.emplace(file);
-    lettersFile_.emplace(file.parent_path() / "letters.json");
+    lettersFile_.emplace(folder / "letters.json").Read();
+    heroesFolder_ = folder / "heroes";
+    fs::create_directories(heroesFolder_);
+    // Earlier versions kept all heroes in a single file, and each trade rewrote it.
+    const fs::path all = folder / "heroes.json";
+    const FileLock turn(folder);
+    if (!fs::exists(all)) return;
+    for (const auto& [hero, own] : ReadJson<std::map<int, Belongings>>(ReadTextFile(all), all.string()))
+        FileOf(hero).Change([&](std::optional<Belongings>& kept) { kept = kept.value_or(own); });
+    fs::rename(all, folder / "heroes.json.old");
 }
 
 // ---- heroes
+
+SharedFile<std::optional<GameWorld::Belongings>> GameWorld::FileOf(int hero) const {
+    return SharedFile<std::optional<Belongings>>(heroesFolder_ / fmt::format("{}.json", hero));
+}
 
 // Adds what the hero has gained and lost between `before` and `now`.
 void GameWorld::Belongings::Add(const Belongings& now, const Belongings& before) {
@@ -21,7 +33,7 @@ void GameWorld::Belongings::Add(const Belongings& now, const Belongings& before)
     giants += now.giants - before.giants;
     for (const auto& [thing, count] : now.things) things[thing] += count;
     for (const auto& [thing, count] : before.things) things[thing] -= count;
-    // The hero may have spent the same coins on two servers.
+    // While the file couldn't be read, the hero may have spent the same coins on two servers.
     things[coins] = std::max<int64_t>(things[coins], 0);
     std::erase_if(things, [](const auto& each) { return each.first != coins && each.second <= 0; });
     if (now.worn != before.worn) worn = now.worn;
@@ -35,41 +47,43 @@ GameWorld::Belongings GameWorld::Newcomer() const {
 // Returns the belongings of a hero who logs in. They are read from the file each time, since the hero may have played on
 // another server since the last visit.
 GameWorld::Belongings& GameWorld::Recall(int hero) {
-    std::map<int, Belongings> all;
-    if (heroesFile_) Works("reading the heroes", [&] { all = heroesFile_->Read(); });
-    const auto inFile = all.find(hero);
-    const bool isInFile = inFile != all.end();
-    const Belongings saved = isInFile ? inFile->second : Newcomer();
-    const auto [entry, isNew] = belongings_.try_emplace(hero, saved);
-    if (isInFile && !isNew) entry->second.Add(saved, saved_[hero]);
-    if (isInFile || isNew) saved_[hero] = saved;
-    if (!isInFile) Save();  // so that nobody else gets the name
-    return entry->second;
+    ChangeBelongings(hero, [] {});
+    return belongings_.at(hero);
 }
 
-// Adds to the file what the heroes have gained and lost on this server since it last saved them.
-void GameWorld::Save() {
-    if (!heroesFile_) return;
-    Works("saving the heroes", [this] {
-        heroesFile_->Change([this](std::map<int, Belongings>& all) {
-            for (const auto& [hero, own] : belongings_)
-                if (const auto [entry, isNew] = all.try_emplace(hero, own); !isNew)
-                    entry->second.Add(own, saved_[hero]);
-        });
-        saved_ = belongings_;
-    });
+// Calls `change`, which may change what the hero owns, and saves the result. `change` finds what the hero owns on all
+// servers, and the others wait for its end: a hero who plays on two servers can't spend the same coins on both.
+void GameWorld::ChangeBelongings(int hero, const std::function<void()>& change) {
+    const auto [entry, isNew] = belongings_.try_emplace(hero, Newcomer());
+    Belongings &own = entry->second, &saved = saved_.try_emplace(hero, own).first->second;
+    bool isDone = false;
+    const auto settle = [&](std::optional<Belongings>& inFile) {
+        if (inFile && isNew) own = *inFile;
+        if (inFile && !isNew) own.Add(*inFile, saved);
+        saved = inFile.value_or(saved);
+        isDone = true;
+        change();
+        inFile = own;
+    };
+    if (!heroesFolder_.empty() && Works("saving a hero", [&] { FileOf(hero).Change(settle); })) saved = own;
+    if (!isDone) change();
 }
 
 // Returns the name, with a number if it has been used before. Nobody else gets the same name, on no server.
 std::string GameWorld::NameLike(const std::string& name) {
     std::string free = name;
-    const auto choose = [&](std::map<int, Belongings>& all) {
-        const auto isTaken = [&](int hero) { return all.contains(hero) || belongings_.contains(hero); };
+    const auto choose = [&] {
+        const auto isTaken = [&](int hero) {
+            return belongings_.contains(hero) || (!heroesFolder_.empty() && fs::exists(FileOf(hero).path()));
+        };
         for (int number = 2; isTaken(PersonalId(free)); ++number) free = fmt::format("{} {}", name, number);
-        all[PersonalId(free)] = Newcomer();
     };
-    std::map<int, Belongings> nobody;
-    if (!heroesFile_ || !Works("saving a new name", [&] { heroesFile_->Change(choose); })) choose(nobody);
+    const auto save = [&] {
+        const FileLock turn(heroesFolder_);
+        choose();
+        WriteAtomically(FileOf(PersonalId(free)).path(), WriteJson(Newcomer()));
+    };
+    if (heroesFolder_.empty() || !Works("saving a new name", save)) choose();
     return free;
 }
 
@@ -80,7 +94,13 @@ void GameWorld::Post(const Letter& letter) {
     const auto append = [](std::vector<Letter>& all, const std::vector<Letter>& more) {
         constexpr size_t most = 100;
         all.insert(all.end(), more.begin(), more.end());
-        if (all.size() > most) all.erase(all.begin(), all.end() - most);
+        // Removes the oldest message of whoever has written most, so that nobody can displace those of others.
+        while (all.size() > most) {
+            std::map<int, int> counts;
+            for (const Letter& each : all) ++counts[each.from];
+            const int busiest = std::ranges::max_element(counts, {}, &std::pair<const int, int>::second)->first;
+            all.erase(std::ranges::find(all, busiest, &Letter::from));
+        }
     };
     append(letters_, {letter});
     const auto save = [&](std::vector<Letter>& all) { append(all, letters_); };

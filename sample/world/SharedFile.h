@@ -1,10 +1,11 @@
 // A JSON file that several servers on this machine read and change. Each `./run` has a server of its own, but all keep
 // the same heroes.
 //
-//     SharedFile<std::map<int, Belongings>> heroes(folder / "heroes.json");
-//     heroes.Change([](std::map<int, Belongings>& all) { ++all[7].deeds; });
+//     SharedFile<std::map<std::string, int>> ages(folder / "ages.json");
+//     ages.Change([](std::map<std::string, int>& all) { ++all["Ronja"]; });
 //
-// Changes wait for each other, so none is lost. The file is always complete, even if a server is killed while it writes.
+// Changes of files in the same folder wait for each other, so none is lost. The file is always complete, even if a server
+// is killed while it writes.
 #pragma once
 
 #include "engine/files/Files.h"
@@ -12,10 +13,10 @@
 
 namespace sample {
 
-// Locks a file until the end of the scope; waits until nobody else has locked it. Creates the file if it is missing.
+// Locks the shared files of a folder until the end of the scope; waits until nobody else has locked them.
 class FileLock {
 public:
-    explicit FileLock(const engine::fs::path& path);
+    explicit FileLock(const engine::fs::path& folder);
     ~FileLock();
     FileLock(const FileLock&) = delete;
 
@@ -26,9 +27,10 @@ private:
 template <class Content>
 class SharedFile {
 public:
-    // Throws if the file exists, but can't be read.
-    explicit SharedFile(engine::fs::path path) : path_(std::move(path)) { Read(); }
+    explicit SharedFile(engine::fs::path path) : path_(std::move(path)) {}
+    const engine::fs::path& path() const { return path_; }
 
+    // Throws if the file exists, but can't be read.
     Content Read() const {
         const std::string text = engine::fs::exists(path_) ? engine::ReadTextFile(path_) : engine::WriteJson(Content());
         return engine::ReadJson<Content>(text, path_.string());
@@ -37,7 +39,7 @@ public:
     // Passes the current content to `act`, and saves what has changed.
     template <class Act>
     void Change(Act act) const {
-        const FileLock turn(path_.string() + ".lock");
+        const FileLock turn(path_.parent_path());
         Content content = Read();
         const std::string before = engine::WriteJson(content);
         act(content);

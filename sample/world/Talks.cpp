@@ -82,7 +82,7 @@ void GameWorld::SpeakToAll(Guest& guest, uint8_t channel, bool isPaid, const std
     // while the player's chat shows all channels, messages go to nearby players
     if (channel == all) channel = toNeighbours;
     if (text.empty() || text.size() > maxText || (channel != toWorld && channel != toNeighbours)) return;
-    if (text[0] == '@') return Command(text);
+    if (text[0] == '@' && clock_ == Clock::Given) return Command(text);
     const Message said{talks, PublicMessage, PublicFields(guest.hero, channel, isPaid, text)};
     // messages to all maps are kept for players who are absent or changing maps
     const bool isKept = channel == toWorld && !isPaid;

@@ -8,7 +8,6 @@ namespace {
 
 using namespace engine;
 
-enum : uint8_t { Owns = 13, Answers = 15, Wares = 16 };
 enum Deal : uint8_t { accepted = 0, tooPoor = 1, notHere = 2, sold = 3, swallowed = 4, isWell = 5, notHis = 6 };
 enum Usage : uint8_t { none = 0, swallow = 1, wear = 2, takeOff = 3 };
 
@@ -29,8 +28,13 @@ bool GameWorld::IsHere(const std::string& hero) {
                        [&](const Guest& each) { return each.isHere && each.hero.nature.name == hero; });
 }
 
-// Changes how many of a thing the hero owns. The caller saves when all changes of a trade are made: a server that ends
-// within the trade then keeps all of it or nothing.
+// Lets the hero buy, sell or use a thing. All changes of a trade are saved at once: a server that ends within the trade
+// keeps all of it or nothing.
+void GameWorld::Trade(Guest& guest, void (GameWorld::*deal)(Guest&, int thing), int thing) {
+    ChangeBelongings(guest.hero.nature.id, [&] { (this->*deal)(guest, thing); });
+}
+
+// Changes how many of a thing the hero owns. Only for calls within `ChangeBelongings`.
 void GameWorld::Own(Guest& guest, int thing, int64_t change) {
     Belongings& own = *guest.own;
     own.things[thing] += change;
@@ -48,14 +52,14 @@ void GameWorld::TellOwned(const Guest& guest, int thing) {
                         : what.isWorn()                    ? wear
                                                            : none;
     Tell(guest,
-         {valley, Owns,
+         {valley, Valley::Owns,
           Fields() << int32_t(thing) << int32_t(guest.own->things[thing]) << int32_t(what.worth) << uint8_t(usage)});
 }
 void GameWorld::TellBelongings(const Guest& guest) {
     for (const auto& [thing, count] : guest.own->things) TellOwned(guest, thing);
 }
 void GameWorld::Reply(const Guest& guest, int thing, uint8_t answer) {
-    Tell(guest, {valley, Answers, Fields() << int32_t(thing) << answer});
+    Tell(guest, {valley, Valley::Answer, Fields() << int32_t(thing) << answer});
 }
 
 // Returns the seller whose stall is near the hero, or null. The seller may be walking around the stall. While the shop
@@ -84,7 +88,7 @@ void GameWorld::ShowWares(Guest& guest, const Being* seller, bool isAsked) {
     Fields wares;
     wares << shop.name << uint8_t(isAsked) << uint16_t(shop.sells.size());
     for (const Ware& ware : shop.sells) wares << int32_t(ware.id) << int32_t(ware.price);
-    Tell(guest, {valley, Wares, wares});
+    Tell(guest, {valley, Valley::Wares, wares});
 }
 
 void GameWorld::Buy(Guest& guest, int thing) {
@@ -96,7 +100,6 @@ void GameWorld::Buy(Guest& guest, int thing) {
     if (guest.own->things[coins] < ware->price) return Reply(guest, thing, tooPoor);
     Own(guest, coins, -ware->price);
     Own(guest, thing, 1);
-    Save();
     Reply(guest, thing, accepted);
 }
 
@@ -107,7 +110,6 @@ void GameWorld::Sell(Guest& guest, int thing) {
     if (!SellerNear(guest)) return Reply(guest, thing, notHere);
     Own(guest, thing, -1);
     Own(guest, coins, worth);
-    Save();
     Reply(guest, thing, sold);
 }
 
@@ -127,7 +129,6 @@ void GameWorld::Swallow(Guest& guest, const Thing& thing) {
     hero.hp += gain;
     TellAll(hero.nature.scene, HpChanges(hero));
     Own(guest, thing.id, -1);
-    Save();
     Reply(guest, thing.id, swallowed);
 }
 
@@ -140,7 +141,6 @@ void GameWorld::PutOn(Guest& guest, const Thing& thing) {
     }
     Dress(guest);
     TellBelongings(guest);
-    Save();
 }
 
 void GameWorld::Dress(Guest& guest) {

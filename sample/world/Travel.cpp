@@ -4,8 +4,6 @@
 
 namespace sample {
 
-static constexpr uint8_t Travel = 3;  // id of a message in the protocol system `valley`
-
 // Accepts a position that the client reports if the creature can have reached it. The client is ahead of the server by
 // the time that its message took. After a stalled connection, all its messages arrive at once: then the creature may
 // have walked during the whole time for which the server has no report yet. The client may also be behind, since a slow
@@ -23,15 +21,24 @@ void GameWorld::Walks(Guest& guest, Being& walker, Reader& in) {
     const double toldUntil = walker.toldUntil + std::max(0.0, now_ - walker.arrives - double(longestStall));
     const float speed = std::max(walker.nature.speed, now_ < walker.formerUntil ? walker.formerSpeed : 0);
     const float gone = Distance(from, walker.start);
-    if (isDazed || gone > slack + speed * float(now_ - toldUntil)) return PutBack(guest, walker);
-    walker.toldUntil = std::min(now_, toldUntil + double(gone / speed));
+    const bool isTooFar = gone > slack + speed * float(now_ - toldUntil);
+    // Until the client learns that the hero has arrived, it may still report where he was on the previous map.
+    if (isTooFar && now_ < guest.came + 0.8) return;
+    if (isDazed || isTooFar) return PutBack(guest, walker);
+    const double lasted = double(gone / speed);
+    walker.toldUntil = std::min(now_, toldUntil + lasted);
+    // A hero's may be later than now, by the slack that is used up: if each report got it anew, many at once would carry a
+    // cheater anywhere. The tolerance of a tenth gives it back to those who walk on. Companions run faster than their speed
+    // to catch up with their heroes, but never get far from them.
+    if (walker.master == 0) walker.toldUntil = std::max(walker.toldUntil, toldUntil + 0.9 * lasted);
     walker.StandAt(from);
     // The reported way may lead to the end of the map, but the client repeats its reports every second. Without them,
     // the connection has broken, and the creature must not walk on, neither here nor on the other clients.
     constexpr float clientGivesUp = 10;  // seconds of silence after which clients connect again
+    constexpr float foreseen = 3;        // seconds for which the creature walks on without a report
     const Vec2 way = to - from;
     walker.arrives = walker.toldUntil + double(std::min(way.length() / speed, clientGivesUp));
-    walker.goal = from + way.normalized() * std::min(way.length(), speed * longestStall);
+    walker.goal = from + way.normalized() * std::min(way.length(), speed * foreseen);
     TellAll(walker.nature.scene, Moves(walker), &guest);
 }
 
@@ -51,11 +58,12 @@ void GameWorld::Send(Guest& guest, int scene, const Vec2& place) {
     guest.hero.StandAt(guest.entry = place);
     for (const Map& map : maps_)
         if (map.id == scene) guest.hero.heading = float(map.defaultDirection);
-    Tell(guest, {valley, Travel, Fields() << int32_t(scene) << place.x << place.y});
+    Tell(guest, {valley, Valley::Travel, Fields() << int32_t(scene) << place.x << place.y});
 }
 
 void GameWorld::Arrive(Guest& guest) {
     if (std::exchange(guest.isHere, true)) return;
+    guest.hero.toldUntil = guest.hero.arrives = guest.came = now_;
     StepIn(guest.hero, guest.entry);
     const int scene = guest.hero.nature.scene;
     Tell(guest, StandingHedges(scene));  // a client that returns to the same map doesn't request the hedges itself

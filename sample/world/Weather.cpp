@@ -7,8 +7,7 @@ namespace sample {
 static constexpr int firstRain = 700, stepsBetweenRains = 900;  // in steps, ten a second
 
 Message GameWorld::Weather() const {
-    constexpr uint8_t number = 18;
-    return {valley, number, Fields() << uint8_t(rains_)};
+    return {valley, Valley::Weather, Fields() << uint8_t(rains_)};
 }
 
 void GameWorld::ChangeWeather() {

@@ -27,6 +27,7 @@ void GameWorld::Remember(const Guest& guest) const {
     guest.own->place = hero.isAlive() ? hero.place : guest.entry;
     guest.own->wounds = hero.isAlive() ? hero.nature.hp - hero.hp : 0;
     guest.own->seen = now_;
+    guest.own->ready = hero.ready;
     guest.own->heard = said_;
 }
 

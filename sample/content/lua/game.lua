@@ -19,6 +19,7 @@ local things, shop, portrait = require "lua.things", require "lua.windows.shop",
 local status, farewell = require "lua.windows.status", require "lua.windows.farewell"
 local heroes, areamap, heat = require "lua.windows.heroes", require "lua.windows.areamap", require "lua.windows.heat"
 local login, settings = require "lua.windows.login", require "lua.windows.settings"
+local messages = require "lua.messages"
 local game = {}
 
 local SceneInterface = Lua.SceneInterface
@@ -69,7 +70,6 @@ end
 
 -- ---- messages from the server, see sample/content/config/protocol/protocols.protocol
 
-local valley, arrived, turnBack = 200, 4, 21
 local trouble  -- why the hero is on his way back to the previous map
 
 -- Returns to the login window. From there, only the player can connect again.
@@ -103,7 +103,7 @@ local function GoTo(scene, x, z)
     if here and scene == here.scene and not entities.hero then
         if not here.isReady then return end
         PlayMusic()  -- the login window has music of its own
-        CS.SendNetPacket(valley, arrived, 0)
+        CS.SendNetPacket(messages.system, messages.Arrived, 0)
         return
     end
     here = {scene = scene, x = x, z = z}
@@ -118,37 +118,37 @@ local function GoTo(scene, x, z)
 end
 
 local news = {
-    [2] = join.Welcome,
-    [3] = GoTo,
-    [8] = things.Answered,
-    [10] = function(_, skills)
+    [messages.Welcome] = join.Welcome,
+    [messages.Travel] = GoTo,
+    [messages.Yes] = things.Answered,
+    [messages.Skills] = function(_, skills)
         fight.Learn(skills)
         things.Forget()  -- next, the server reports everything that the hero owns
     end,
-    [11] = function(prey, level, ...) notices.Reward(prey, entities.Grow(level) and level, ...) end,
-    [12] = notices.Boss,
-    [13] = function(...)
+    [messages.Reward] = function(prey, level, ...) notices.Reward(prey, entities.Grow(level) and level, ...) end,
+    [messages.Boss] = notices.Boss,
+    [messages.Owns] = function(...)
         things.Own(...)
         shop.ShowCoins()
     end,
-    [15] = shop.Answer,
-    [24] = status.Learn,
-    [25] = function(...)
+    [messages.Answer] = shop.Answer,
+    [messages.Progress] = status.Learn,
+    [messages.Farewell] = function(...)
         memory.Learn "tale"  -- the hero has defeated the golem, so the elder needn't warn him
         farewell.Learn(...)
     end,
-    [18] = function(rains)  -- rains: 1 or 0. Maps without weather have no object "/Weather"
+    [messages.Weather] = function(rains)  -- rains: 1 or 0. Maps without weather have no object "/Weather"
         local weather = SceneObject.Find("/Weather")
         if weather then weather:GetComponent("Animator"):SetBool("bRains", rains == 1) end
     end,
-    [16] = function(seller, asked, _, wares) shop.Offer(seller, asked, wares) end,
-    [29] = function() Leave(texts.taken_over) end,
-    [30] = CheckVersion,
+    [messages.Wares] = function(seller, asked, _, wares) shop.Offer(seller, asked, wares) end,
+    [messages.TakenOver] = function() Leave(texts.taken_over) end,
+    [messages.Version] = CheckVersion,
 }
 
 -- The server has dazed the hero: for `seconds`, he can't walk, and the client shows a message when the player tries.
 local dizzy, blows = 2 ^ 21, 0
-news[20] = function(seconds)
+news[messages.Dazed] = function(seconds)
     local id = entities.hero and entities.hero.id
     if not id then return end
     blows = blows + 1
@@ -210,7 +210,7 @@ end
 function OnRecvPacket(system, message, ...)
     link.Hear()
     local pet, hero, otherHero = 2, 3, 4
-    if system == valley and news[message] then
+    if system == messages.system and news[message] then
         news[message](...)
     elseif system == 0 and (message == hero or message == otherHero) then
         local handle, _, _, _, record = ...
@@ -281,7 +281,7 @@ end
 -- either, the player decides when to try again.
 local function TurnBack(info)
     print("the map can't be shown: " .. info)
-    local function Ask() CS.SendNetPacket(valley, turnBack, 0) end
+    local function Ask() CS.SendNetPacket(messages.system, messages.TurnBack, 0) end
     here = nil
     travel.GiveUp()
     -- The connection is lost. When it is back, the server sends the hero to a map anyway.
@@ -304,7 +304,7 @@ local function OnMap(scene, worked, info)
     trouble = nil
     if places[here.scene].hunt then Later(4, function() hints.Say(texts[glass.ByHand("how_to_fight")], 6) end) end
     maps.Enter()
-    if isLed then CS.SendNetPacket(valley, arrived, 0) end
+    if isLed then CS.SendNetPacket(messages.system, messages.Arrived, 0) end
 end
 
 function game.Start()

@@ -8,9 +8,9 @@
 local link, memory, windows = require "lua.link", require "lua.memory", require "lua.windows"
 local texts = require "base.texts"
 local login, heroes = require "lua.windows.login", require "lua.windows.heroes"
+local messages = require "lua.messages"
 local join = {isConnected = false}
 
-local valley, logIn, choose, logInWithoutName = 200, 1, 5, 28
 local hero  -- the chosen hero's number, from 1
 local owner  -- the name of the player who has chosen it
 local asked  -- the name of the latest login
@@ -18,7 +18,7 @@ local isWelcome = false  -- whether the server has accepted the login
 
 local function Enter()
     if heroes.isOpen then hero = memory.hero end  -- the player may have chosen another hero while disconnected
-    CS.SendNetPacket(valley, choose, 0, hero - 1)
+    CS.SendNetPacket(messages.system, messages.Choose, 0, hero - 1)
 end
 
 local function Lose()
@@ -33,8 +33,8 @@ function login.onName()
     link.Keep {
         ready = function()
             join.isConnected = true
-            if memory.name then return CS.SendNetPacket(valley, logIn, 0, memory.name) end
-            CS.SendNetPacket(valley, logInWithoutName, 0, texts.traveller)
+            if memory.name then return CS.SendNetPacket(messages.system, messages.Login, 0, memory.name) end
+            CS.SendNetPacket(messages.system, messages.LoginWithoutName, 0, texts.traveller)
         end,
         lost = function(why)
             Lose()

@@ -1,11 +1,12 @@
 -- The connection to the game server. Connects again after an error, and when the server stops responding.
 --
---     link.Keep {ready = function() CS.SendNetPacket(200, 1, 0, name) end, lost = function(why) ... end}
+--     link.Keep {ready = function() Greet(name) end, lost = function(why) ... end}
 --     link.Hear()          -- notes that the server still responds; call it for every message
 --     link.Watch(seconds)  -- notices when the server is silent, and connects again; call it every frame
 --     link.Ask()           -- connects or checks the connection at once, for example after the program was paused
 --     link.Drop()          -- disconnects until the next link.Keep
 local texts = require "base.texts"
+local messages = require "lua.messages"
 local NetworkHelper = Lua.NetworkHelper
 local link = {}
 
@@ -62,7 +63,7 @@ function link.Ask()
         return
     end
     silence, asked = giveUpAfter - patience, true  -- leaves more time to a server that is busy with many logins
-    CS.SendNetPacket(200, 7, 0)
+    CS.SendNetPacket(messages.system, messages.AreYouThere, 0)
 end
 
 function link.Watch(seconds)
@@ -76,7 +77,7 @@ function link.Watch(seconds)
         NetworkHelper.Disconnect(0)
     elseif silence > askAfter and wasReady and not asked then
         asked = true
-        CS.SendNetPacket(200, 7, 0)
+        CS.SendNetPacket(messages.system, messages.AreYouThere, 0)
     end
 end
 

@@ -4,8 +4,9 @@
 --     things.Own(2001, 3, 4, 0)          -- the hero now has three of thing 2001, worth 4 coins each, and of no use;
 --                                        -- the arguments are those of Owns in protocols.protocol
 --     things.onNews()                    -- called when the hero gets something; things.onChange() after every change
---     things.Ask(22, 2001, bag.Say)      -- asks the server to sell one of them; bag.Say shows the player that he has to wait
+--     things.Ask(messages.Sell, 2001, bag.Say)  -- asks the server to sell one; bag.Say tells the player to wait
 local texts, items = require("base.texts").things, require("lua.config").items
+local messages = require "lua.messages"
 
 local icons = {[2001] = "gem", [2002] = "tusk", [2003] = "heart", [3001] = "potion", [3002] = "bread", [3003] = "shield",
     [3004] = "sword", [3005] = "herb"}
@@ -54,7 +55,6 @@ end
 -- Asks the server to buy, sell or use a thing, or for something else, which has no `id`. `Say` shows a text that asks the
 -- player to wait, and an empty one after the server's answer. Until then, further requests aren't sent: if the connection
 -- stalls, players press the button again.
-local valley, areYouThere = 200, 7
 local waits  -- the `Say` of the last request; nil if the server has answered
 function things.Ask(what, id, Say)
     local isBusy = waits ~= nil
@@ -62,8 +62,9 @@ function things.Ask(what, id, Say)
     waits = Say
     Say(texts.wait)
     if isBusy then return end
-    CS.SendNetPacket(valley, what, 0, unpack {id})  -- without an `id`, the message is empty
-    CS.SendNetPacket(valley, areYouThere, 0)  -- always has an answer; the request may have none, for example if the hero dies
+    CS.SendNetPacket(messages.system, what, 0, unpack {id})  -- without an `id`, the message is empty
+    -- This always has an answer; the request may have none, for example if the hero dies.
+    CS.SendNetPacket(messages.system, messages.AreYouThere, 0)
 end
 function things.Answered()
     if waits then waits "" end

@@ -6,10 +6,9 @@
 --     travel.Watch()                -- every frame
 local places, entities = require "lua.places", require "lua.entities"
 local fight, orders = require "lua.fight", require "lua.orders"
+local messages = require "lua.messages"
 local Entity, Game = Lua.EntityInterface, Lua.GameInterface
 local travel = {}
-
-local valley, passGate, ask = 200, 9, 26
 
 local function IsNear(a, b, metres) return (a.x - b.x) ^ 2 + (a.z - b.z) ^ 2 < metres ^ 2 end
 local function Walk(place)
@@ -120,7 +119,7 @@ local function Meet(other)
     if place ~= seen then return Walk(place) end
     Stop()
     Entity.Creature_TargetDir_set(hero, math.deg(math.atan2(other.pos.x - seen.x, other.pos.z - seen.z)))
-    CS.SendNetPacket(valley, ask, 0, other.handle)
+    CS.SendNetPacket(messages.system, messages.Ask, 0, other.handle)
     return true
 end
 
@@ -161,7 +160,7 @@ function travel.Watch()
         if isThere and not gate.asked then
             if gate ~= GateOf(goal) then travel.GiveUp() end
             passing = gate
-            CS.SendNetPacket(valley, passGate, 0, gate.teleport)
+            CS.SendNetPacket(messages.system, messages.PassGate, 0, gate.teleport)
         end
         gate.asked = isThere or isDead  -- a dead hero who revives in the gate isn't sent through it
     end

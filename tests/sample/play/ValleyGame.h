@@ -136,7 +136,7 @@ struct ValleyGame {
 
     void StartServer(uint16_t port = 0) {
         valley = std::make_unique<sample::GameWorld>(people_, port, sample::GameWorld::Clock::Given);
-        valley->Keep(folder / "heroes.json");
+        valley->Keep(folder.path());
     }
 
     void Frame(float step = 0.05f) {

@@ -55,6 +55,15 @@ TEST_F(WebRequestTest, RequestReceivesContentAndCountsItsBytes) {
     EXPECT_THROW(request.Send(), InvalidOperation);
 }
 
+TEST_F(WebRequestTest, PublicServerForgetsItsRequests) {
+    for (const bool keeps : {true, false}) {
+        server.keepsRequests = keeps;
+        WebRequest request = WebRequest::Get(address);
+        Finish(request);
+        EXPECT_EQ(server.requests().size(), 1);
+    }
+}
+
 TEST_F(WebRequestTest, RequestSendsFormsBodiesPartsAndHeaders) {
     std::vector<WebRequest> sent;
     sent.push_back(WebRequest::PostForm(server.address() + "/log", {{"a b", "1&2"}, {"ü", ""}}));

@@ -32,6 +32,48 @@ TEST(Fights, ServerAloneDecidesWhatACastDoes) {
     EXPECT_EQ(change, flags ? -30 : -24) << "twice the hero's attack, but at most the health that was left";
 }
 
+// Our client casts less than twice a second, and dismounts before. Others may not.
+TEST(Fights, HeroNeitherAttacksWithoutPauseNorFromTheSaddle) {
+    ValleyPlayer player(R"([
+        {"kind": "Hero", "scene": 2, "hp": 900, "speed": 3, "blow": 1, "round": [[50, 50]], "skills": [101, 113]},
+        {"name": "Slime", "kind": "Monster", "id": 1, "scene": 2, "hp": 9000, "round": [[50, 51.5]]}])");
+    const auto casts = [&](int wishes) {
+        int accepted = 0;
+        for (int i = 0; i < wishes; ++i) accepted += AnswerTo(player, 101, player.monster) == Answer::accepted;
+        return accepted;
+    };
+    player.Say(200, 17);
+    player.Pass(20);
+    EXPECT_THAT(casts(60), testing::AllOf(testing::Ge(8), testing::Le(12))) << "those of a stalled connection";
+    player.Pass(5);
+    EXPECT_LE(casts(60), 12);
+    EXPECT_EQ(player.HeroOnServer().mount, 0);
+}
+
+TEST(Fights, CastsOfAStalledConnectionAreAccepted) {
+    ValleyPlayer player(R"([
+        {"kind": "Hero", "scene": 2, "hp": 900, "blow": 1, "round": [[50, 50]], "skills": [111, 113]},
+        {"name": "Slime", "kind": "Monster", "id": 1, "scene": 2, "hp": 9000, "round": [[50, 51.5]]}])");
+    player.Pass(20);
+    EXPECT_EQ(AnswerTo(player, 113, player.monster), accepted) << "cast four seconds ago";
+    player.Pass(1);
+    EXPECT_EQ(AnswerTo(player, 113, player.monster), accepted) << "cast now, when the cooldown of 5 s is over";
+    player.Pass(4);
+    EXPECT_EQ(AnswerTo(player, 113, player.monster), coolsDown);
+    EXPECT_EQ(AnswerTo(player, 111, player.monster), accepted) << "the hero begins to charge the skill";
+    player.Pass(4.8f);
+    EXPECT_EQ(AnswerTo(player, 115, player.monster), accepted) << "released four seconds ago";
+}
+
+TEST(Fights, NewLoginEndsNoCooldown) {
+    ValleyPlayer player(R"([
+        {"kind": "Hero", "scene": 2, "hp": 30, "blow": 1, "round": [[50, 50]], "skills": [114]},
+        {"name": "Slime", "kind": "Monster", "id": 1, "scene": 2, "hp": 9000, "round": [[50, 51.5]]}])");
+    EXPECT_EQ(AnswerTo(player, 114, 0), accepted);
+    player.ComeBack("Tester");
+    EXPECT_EQ(AnswerTo(player, 114, 0), coolsDown);
+}
+
 // A client may aim at a creature that has just died, or dash towards one that is out of reach. Whatever it sends, its hero
 // hits nobody far away.
 TEST(Fights, CastsAtDeadAndDistantTargetsHitNobodyFarAway) {
@@ -136,7 +178,7 @@ TEST(Fights, KillIsSavedAndCountsForItsHeroAlone) {
     ValleyPlayer player(R"([
         {"kind": "Hero", "scene": 2, "hp": 30, "blow": 12, "round": [[50, 50]], "skills": [113]},
         {"name": "Slime", "kind": "Monster", "id": 1, "scene": 2, "hp": 10, "round": [[50, 51.5]]}])");
-    player.valley.Keep(player.folder / "heroes.json");
+    player.valley.Keep(player.folder.path());
     player.LogIn("Newcomer");
     player.Hear<>(200, 2);
     player.Join("Friend");
@@ -144,8 +186,9 @@ TEST(Fights, KillIsSavedAndCountsForItsHeroAlone) {
     player.Hear<>(0, 35);
     EXPECT_EQ(player.valley.BelongingsOf("Friend").deeds, 1);
     EXPECT_EQ(player.valley.BelongingsOf("Newcomer").deeds, 0) << "this player still chooses a hero";
-    EXPECT_THAT(ReadTextFile(player.folder / "heroes.json"), testing::HasSubstr(R"("deeds":1)"))
-        << "the kill is saved although nothing was picked up";
+    EXPECT_TRUE(std::ranges::any_of(FilesBelow(player.folder / "heroes"), [](const fs::path& file) {
+        return ReadTextFile(file).find(R"("deeds":1)") != std::string::npos;
+    })) << "the kill is saved although nothing was picked up";
 }
 
 // Clients show by how much a kill has raised the hero's power.

@@ -56,6 +56,7 @@ TEST(Names, LoginNeedsVisibleCharacters) {
          {" ", "\u00A0", "\u2003", "\u3000", "\u200B\uFEFF", "\u3164", "\u2800", "\u202E\u2063\uFE0F"})
         EXPECT_FALSE(isWelcome(name)) << testing::PrintToString(name);
     EXPECT_TRUE(isWelcome("\u3000Ronja"));
+    EXPECT_FALSE(isWelcome(std::string(33, 'R'))) << "the login window accepts 16 letters";
 }
 
 // Nothing tells the server that a connection is dead, but unsent messages pile up.
@@ -67,7 +68,9 @@ TEST(Names, UnresponsiveClientIsDisconnected) {
     const std::string speech(590, 'o');
     for (int words = 0; words < 60'000 && player.valley.IsHere("Ronja"); ++words) {
         player.Say(9, 1, uint8_t(1), uint8_t(0), uint8_t(0), speech);
-        if (words % 100 == 0) player.CountOf({0, 0});
+        if (words % 20 != 0) continue;
+        player.CountOf({0, 0});
+        player.valley.Advance(10);  // Whoever speaks faster isn't heard.
     }
     EXPECT_FALSE(player.valley.IsHere("Ronja"));
 }

@@ -17,7 +17,6 @@ constexpr int coins = 0, bread = 3002, sword = 3004;
 
 // Two servers that keep the same heroes. The player uses the first one.
 struct TwoMarkets : ValleyPlayer {
-    const fs::path file = folder / "heroes.json";
     GameWorld other{folder / "people.json", 0, GameWorld::Clock::Given};
 
     TwoMarkets()
@@ -25,8 +24,15 @@ struct TwoMarkets : ValleyPlayer {
         {"kind": "Hero", "scene": 2, "hp": 30, "speed": 3, "blow": 12, "round": [[50, 50]], "skills": [101]},
         {"name": "Smith", "kind": "Npc", "scene": 2, "round": [[50, 51]],
          "sells": [{"id": 3002, "price": 5}, {"id": 3004, "price": 180}]}])") {
-        valley.Keep(file);
-        other.Keep(file);
+        valley.Keep(folder.path());
+        other.Keep(folder.path());
+    }
+    // Returns the file of the hero, who must be the only one that was saved.
+    fs::path FileOfHero() const {
+        std::vector<fs::path> files = FilesBelow(folder / "heroes");
+        std::erase_if(files, [](const fs::path& each) { return each.extension() != ".json"; });
+        EXPECT_EQ(files.size(), 1);
+        return files.at(0);
     }
     Things ThingsOf(const std::string& hero) { return valley.BelongingsOf(hero).things; }
     void Trade(uint8_t what, int thing) {
@@ -60,6 +66,43 @@ TEST(Saving, HeroPlaysOnTwoServers) {
     EXPECT_EQ(player.ThingsOf("Ronja"), (Things{{coins, 7}, {bread, 2}, {sword, 1}}));
 }
 
+TEST(Saving, HeroOnTwoServersSpendsEachCoinOnce) {
+    TwoMarkets player;
+    player.Join("Ronja");
+    OtherPlayer tablet(player.other.port());
+    tablet.Enter("Ronja");
+    player.Trade(tablet, "Ronja", buy, sword);
+    const auto answer = [&](uint8_t what, int thing) {
+        player.Say(200, what, thing);
+        return std::get<1>(player.Hear<int, uint8_t>(200, 15));
+    };
+    constexpr uint8_t tooPoor = 1, sold = 3, notHis = 6;
+    EXPECT_EQ(answer(buy, sword), tooPoor);
+    EXPECT_EQ(answer(sell, sword), sold);
+    tablet.Say(200, sell, sword);
+    EXPECT_EQ(answer(sell, sword), notHis);
+    player.ComeBack("Ronja");
+    EXPECT_EQ(player.ThingsOf("Ronja"), (Things{{coins, 110}}));
+}
+
+TEST(Saving, HeroesOfTheFormerCommonFileAreKept) {
+    TwoMarkets player;
+    player.Join("Ronja");
+    player.Trade(buy, sword);
+    const fs::path file = player.FileOfHero();
+    WriteAtomically(player.folder / "heroes.json",
+                    fmt::format(R"({{"{}": {}}})", file.stem().string(), ReadTextFile(file)));
+    fs::remove_all(player.folder / "heroes");
+    for (int start = 0; start < 2; ++start) {
+        GameWorld later(player.folder / "people.json", 0, GameWorld::Clock::Given);
+        later.Keep(player.folder.path());
+        OtherPlayer ronja(later.port());
+        ronja.Enter("Ronja");
+        EXPECT_TRUE(WaitUntil([&] { return later.IsHere("Ronja"); }));
+        EXPECT_EQ(later.BelongingsOf("Ronja").things, (Things{{coins, 20}, {sword, 1}}));
+    }
+}
+
 TEST(Saving, ServersThatSaveAtOnceLoseNothing) {
     TwoMarkets player;
     OtherPlayer ronja(player.valley.port()), birk(player.other.port());
@@ -84,18 +127,14 @@ TEST(Saving, FileNeverContainsHalfATrade) {
     OtherPlayer ronja(player.valley.port());
     ronja.Enter("Ronja");
     EXPECT_TRUE(WaitUntil([&] { return player.valley.IsHere("Ronja"); }));
-    const sample::SharedFile<std::map<int, GameWorld::Belongings>> file(player.file);
+    const sample::SharedFile<GameWorld::Belongings> file(player.FileOfHero());
     constexpr int count = 40;
     for (int i = 0; i < count; ++i) ronja.Say(200, buy, bread);
     std::set<int64_t> sums;  // of the coins and the price of the bread
     EXPECT_TRUE(WaitUntil([&] {
-        int64_t breads = 0;
-        for (auto& [hero, own] : file.Read()) {
-            Things things = own.things;
-            sums.insert(things[coins] + 5 * things[bread]);
-            breads += things[bread];
-        }
-        return breads == count;
+        Things things = file.Read().things;
+        sums.insert(things[coins] + 5 * things[bread]);
+        return things[bread] == count;
     }));
     EXPECT_EQ(sums, std::set<int64_t>{200});
 }
@@ -107,13 +146,13 @@ TEST(Saving, BrokenFileLosesNothing) {
     OtherPlayer tablet(player.other.port());
     tablet.Enter("Ronja");
     player.Trade(tablet, "Ronja", buy, sword);
-    const std::string whole = ReadTextFile(player.file), half = whole.substr(0, whole.size() / 2);
-    WriteAtomically(player.file, half);
-    EXPECT_THROW(GameWorld(player.folder / "people.json").Keep(player.file), FormatError);
+    const fs::path file = player.FileOfHero();
+    const std::string whole = ReadTextFile(file), half = whole.substr(0, whole.size() / 2);
+    WriteAtomically(file, half);
     player.Join("Ronja");
     player.Trade(buy, bread);
-    EXPECT_EQ(ReadTextFile(player.file), half);
-    WriteAtomically(player.file, whole);
+    EXPECT_EQ(ReadTextFile(file), half);
+    WriteAtomically(file, whole);
     player.ComeBack("Ronja");
     EXPECT_EQ(player.ThingsOf("Ronja"), (Things{{coins, 15}, {bread, 1}, {sword, 1}}));
 }

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "tests/sample/world/OtherPlayer.h"
 #include "tests/sample/world/ValleyPlayer.h"
 
 namespace client {
@@ -48,23 +49,67 @@ TEST(Talks, VillagersAnswerOnlyHeroesNearby) {
     EXPECT_THAT(village.Answers(elder), testing::ElementsAre("Well done, Tester"));
 }
 
-TEST(Talks, PrivateMessageIsKeptDespiteManyToAnAbsentPlayer) {
+TEST(Talks, PrivateMessageIsKeptAmongManyOfAStranger) {
     ValleyPlayer player(R"([{"kind": "Hero", "hp": 30, "round": [[59, 37]]},
                             {"name": "Slime", "kind": "Monster", "id": 1, "round": [[80, 80]]}])");
-    const auto write = [&](int64_t whom, const std::string& text) {
-        player.Say(9, 3, whom, std::string(), uint8_t(0), text);
+    const auto write = [&](int64_t whom, const std::string& text, int times = 1) {
+        for (int i = 0; i < times; ++i) {
+            player.Say(9, 3, whom, std::string(), uint8_t(0), text);
+            player.Pass(0.5f);  // Whoever writes faster isn't heard.
+        }
     };
     player.Join("Friend");
     int64_t person = 0;
     for (const sample::Being& each : player.valley.Everybody())
         if (each.nature.name == "Friend") person = each.person();
     player.Leave("Friend");
+    constexpr int64_t nobody = 7;
+    player.Join("Stranger");
+    write(nobody, "Where are you?", 120);
     player.Join("Writer");
-    for (int i = 0; i < 120; ++i) write(7, "Where are you?");  // No player has this id.
     write(person, "Welcome back");
-    player.Settle();
+    player.Join("Stranger");
+    write(nobody, "Where are you?", 120);
     player.Join("Friend");
     EXPECT_EQ(player.CountOf({9, 3}), 1);
+}
+
+// A flood would throw out players with slow connections, and keep the server busy with saving.
+TEST(Talks, FloodOfMessagesIsIgnored) {
+    const std::function<void(ValleyPlayer&)> speaks = [](ValleyPlayer& player) {
+        player.Say(9, 1, uint8_t(1), uint8_t(0), uint8_t(0), std::string("Hello!"));
+    };
+    const std::function<void(ValleyPlayer&)> buys = [](ValleyPlayer& player) { player.Say(200, 14, 3001); };
+    const std::function<void(ValleyPlayer&)> rides = [](ValleyPlayer& player) { player.Say(200, 17); };
+    for (const auto& [acts, answer, most] : {std::tuple(speaks, ValleyPlayer::Kind(9, 1), 21),
+                                             {buys, ValleyPlayer::Kind(200, 15), 101},
+                                             {rides, ValleyPlayer::Kind(0, 6), 2501}}) {
+        ValleyPlayer player(R"([{"kind": "Hero", "hp": 30, "round": [[59, 37]]},
+                                {"name": "Slime", "kind": "Monster", "id": 1, "round": [[80, 80]]}])");
+        const auto heard = [&, acts = acts, answer = answer](int times) {
+            for (int i = 0; i < times; ++i) acts(player);
+            return player.CountOf(answer);
+        };
+        EXPECT_EQ(heard(10), 10);
+        EXPECT_LE(heard(5000), most);
+        player.Pass(6);
+        EXPECT_EQ(heard(10), 10);
+    }
+}
+
+// The commands of tests would let everybody kill all heroes.
+TEST(Talks, PlayersOfARealServerHaveNoCommands) {
+    ScratchFolder folder;
+    sample::GameWorld valley(
+        ValleyPlayer::Content(folder.path(), R"([{"kind": "Hero", "hp": 30, "round": [[59, 37]]}])"));
+    OtherPlayer ronja(valley.port());
+    ronja.Enter("Ronja");
+    ronja.Say(9, 1, uint8_t(6), uint8_t(0), uint8_t(0), std::string("@fall"));
+    ronja.Say(200, 17);
+    EXPECT_TRUE(WaitUntil([&] {
+        const std::vector<sample::Being> all = valley.Everybody();
+        return !all.empty() && all.back().mount != 0;
+    })) << "a dead hero can't mount";
 }
 
 // The server sends missed public messages as new ones, because a client accepts offline messages only once for each

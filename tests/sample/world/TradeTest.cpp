@@ -33,9 +33,8 @@ TEST(Trade, ServerAloneDecidesWhatAHeroMayBuy) {
 
 TEST(Trade, PurchaseWorksWithAFullDisk) {
     ValleyPlayer player(market);
-    const fs::path file = player.folder / "heroes.json";
-    player.valley.Keep(file);
-    fs::create_directories(file);  // A folder in the file's place keeps the server from saving.
+    player.valley.Keep(player.folder.path());
+    fs::remove_all(player.folder / "heroes");  // The server can't save without the folder.
     const int errors = dup(STDERR_FILENO), log = open("/dev/full", O_WRONLY | O_CLOEXEC);
     dup2(log, STDERR_FILENO);  // The server can't log the error either.
     player.Say(valley, buy, 3001);

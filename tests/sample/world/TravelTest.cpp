@@ -27,6 +27,64 @@ TEST(Travel, ServerRefusesPositionsThatAreTooFarAhead) {
     EXPECT_NEAR(z, 4900, 1);
 }
 
+// Each report may be a little ahead of the server's position, but not further than the one before.
+TEST(Travel, ManyReportsAtOnceCarryNobodyAway) {
+    ValleyPlayer player(meadow);
+    for (int login = 0; login < 3; ++login) {
+        for (float x = player.HeroOnServer().place.x, end = x + 60 * 2.4f; x < end; x += 2.4f)
+            Walk(player, {x, 50}, {x, 50});
+        player.Settle();
+        player.ComeBack("Tester");
+    }
+    EXPECT_LT(player.HeroOnServer().place.x, 50 + 3 * 2.5f);
+}
+
+// A player who steers the hero through a gate still does so while the next map appears.
+TEST(Travel, LateReportsFromThePreviousMapAreIgnored) {
+    ValleyPlayer player(R"([
+        {"kind": "Hero", "scene": 2, "hp": 30, "speed": 6, "round": [[42, 40]]},
+        {"name": "Slime", "kind": "Monster", "id": 1, "scene": 2, "hp": 9, "round": [[50, 50]]}])");
+    Walk(player, {42, 40}, {42, 10});
+    player.Say(200, 9, 2);
+    player.Hear<int>(200, 3);
+    player.Pass(4);
+    player.Say(200, 4);
+    player.Settle();
+    const Vec2 entry = player.HeroOnServer().place;
+    player.CountOf({0, 0});
+    Walk(player, {42, 39}, {42, 10});
+    EXPECT_EQ(player.CountOf({0, 1}), 0);
+    EXPECT_EQ(player.HeroOnServer().place, entry);
+}
+
+TEST(Travel, CompanionRunsFasterThanItsSpeedToCatchUp) {
+    ValleyPlayer player(R"([
+        {"kind": "Hero", "scene": 2, "hp": 30, "speed": 5, "round": [[50, 50]]},
+        {"name": "Fox", "kind": "Pet", "hp": 30, "skills": [211]},
+        {"name": "Slime", "kind": "Monster", "id": 1, "scene": 2, "hp": 12, "round": [[90, 90]]}])");
+    const std::vector<sample::Being> all = player.valley.Everybody();
+    const sample::Being fox = *std::ranges::find(all, player.hero, &sample::Being::master);
+    const int x = int(fox.place.x * 100), z = int(fox.place.y * 100);
+    for (int way = 0; way < 2000; way += 80) {
+        player.Pass(0.1f);
+        player.Say(1, 4, fox.handle, x + way, z, 0, x + way + 80, z, 0);
+    }
+    EXPECT_EQ(player.CountOf({0, 1}), 0);
+}
+
+// The client's clock is a little faster than the server's, and the network delays each report by another time.
+TEST(Travel, HeroWalksForMinutesOnAnUnsteadyConnection) {
+    ValleyPlayer player(meadow);
+    Random chance(1);
+    float now = 0;
+    for (int second = 0; second < 600; ++second) {
+        const float arrives = float(second) + chance.Range(0.0f, 0.3f), x = 50 + 1.03f * 6 * float(second);
+        player.Pass(arrives - std::exchange(now, arrives));
+        Walk(player, {x, 50}, {x + 60, 50});
+    }
+    EXPECT_EQ(player.CountOf({0, 1}), 0);
+}
+
 // The messages of a stalled connection arrive all at once.
 TEST(Travel, HeroIsNotPutBackAfterAStalledConnection) {
     ValleyPlayer player(meadow);

@@ -96,6 +96,12 @@ struct ValleyPlayer {
         NetworkManager::Release();
     }
 
+    // Returns the hero of the player who joined last, as the server has him.
+    sample::Being HeroOnServer() {
+        const std::vector<sample::Being> all = valley.Everybody();
+        return *std::ranges::find(all, hero, &sample::Being::handle);
+    }
+
     template <class... T>
     void Say(uint8_t system, uint8_t message, const T&... fields) {
         PacketHolder packet = NetworkManager::Instance().CreatePacket(system, message);

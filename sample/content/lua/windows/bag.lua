@@ -2,11 +2,11 @@
 -- if the server agrees.
 local windows, things, texts = require "lua.windows", require "lua.things", require "base.texts"
 local chat = require "lua.chat"
+local messages = require "lua.messages"
 local bag = {}
 
 local coins, list, chosen, chosenIcon, chosenName, chosenStory = 2, 3, 4, 5, 6, 7  -- indices of the window's elements
 local use, useText, sell, sellText, message = 8, 9, 10, 11, 12
-local sellThing, useThing = 22, 23
 local icon, name, count = 1, 2, 3  -- indices of a row's elements
 local rowHeight = 66
 
@@ -24,8 +24,8 @@ end
 
 function bag:OnClose() windows.Close("Bag") end
 function bag:OnGone() self.list, self.thing = nil, nil end
-function bag:OnUse() things.Ask(useThing, self.thing.id, self.Say) end
-function bag:OnSell() things.Ask(sellThing, self.thing.id, self.Say) end
+function bag:OnUse() things.Ask(messages.Use, self.thing.id, self.Say) end
+function bag:OnSell() things.Ask(messages.Sell, self.thing.id, self.Say) end
 
 function bag:Refresh()
     if not self.list then return end

@@ -6,8 +6,8 @@
 --     farewell.Watch(seconds, entities.hero)         -- every frame
 local windows, memory, texts = require "lua.windows", require "lua.memory", require("base.texts").farewell
 local fight = require "lua.fight"
+local messages = require "lua.messages"
 local farewell = {asks = true}
-local valley, rest = 200, 27
 
 -- Indices of the window's elements.
 local title, story, evening, outlook, stay, stayText, leave, leaveText = 0, 1, 2, 3, 4, 5, 6, 7
@@ -33,7 +33,7 @@ end
 function farewell:OnOpen()
     fight.PlayAlone(false)
     HoldAttack(false)
-    CS.SendNetPacket(valley, rest, 0)
+    CS.SendNetPacket(messages.system, messages.Rest, 0)
     local window = self.window
     window:SetChildText(title, texts.title)
     window:SetChildText(story, texts.story:format(memory.name))

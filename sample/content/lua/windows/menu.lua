@@ -2,6 +2,7 @@
 local windows, things, guide = require "lua.windows", require "lua.things", require "lua.guide"
 local memory, texts, glass = require "lua.memory", require "base.texts", require "lua.glass"
 local fight, entities, orders = require "lua.fight", require "lua.entities", require "lua.orders"
+local messages = require "lua.messages"
 local menu = {}
 
 local news, bag = 0, 1
@@ -9,7 +10,6 @@ local hasNews = false
 local buttons = {{icon = "bag", key = "B", click = "OnBag"}, {icon = "person", key = "C", click = "OnHero"},
     {icon = "map", key = "M", click = "OnMap"}, {icon = "stag", key = "R", click = "OnRide"},
     {icon = "gear", key = "O", click = "OnSettings"}}
-local ride = 17
 
 function menu:OnOpen()
     local window = self.window
@@ -53,7 +53,7 @@ function orders.obey.ride()
     HoldAttack(false)  -- otherwise, he would dismount for his next attack
     if orders.given.alone then orders.given.alone.waits = true end  -- or for automatic play, if it hasn't begun yet
     -- Waits for the server's answer: otherwise, the hero would dismount if the player pressed again on a slow connection.
-    things.Ask(ride, nil, function() end)
+    things.Ask(messages.Ride, nil, function() end)
     return true
 end
 

@@ -5,10 +5,10 @@
 --     shop.Offer()                                         -- closes the shop, for example when the hero has walked on
 local windows, things, base = require "lua.windows", require "lua.things", require "base.texts"
 local chat, bag = require "lua.chat", require "lua.windows.bag"
+local messages = require "lua.messages"
 local texts = base.shop
 local shop = {}
 
-local buy = 14
 -- Indices of the window's elements. From `rows` on, there are five for each ware: row, icon, name, price, button.
 local coins, message, rows, maxRows = 2, 3, 4, 5
 local seller, wares
@@ -49,7 +49,7 @@ local function Say(text)
     if shop.window then shop.window:SetChildText(message, text) end
 end
 for i = 1, maxRows do
-    shop["OnBuy" .. i] = function() things.Ask(buy, wares[i].thing, Say) end
+    shop["OnBuy" .. i] = function() things.Ask(messages.Buy, wares[i].thing, Say) end
 end
 
 -- Shows the icon of a ware in colour, or in gray if the hero can't afford it.
