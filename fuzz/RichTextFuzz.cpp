@@ -8,7 +8,7 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
         for (const engine::TextCharacter& character : layout.characters)
             if (character.style >= layout.styles.size() || !(character.width >= 0)) __builtin_trap();
         layout.Measure(engine::Font::standard());
-        layout.Break({.width = 100, .wrap = true, .betweenIdeographs = true});
+        layout.Break({.width = 100, .wrap = true});
         size_t next = 0;  // every character must belong to exactly one line
         for (const engine::TextLine& line : layout.lines) {
             if (line.first != next || line.end < line.first || !std::isfinite(line.width)) __builtin_trap();

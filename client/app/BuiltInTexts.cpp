@@ -9,6 +9,10 @@ namespace {
 
 using enum BuiltInText;
 
+constexpr StartTexts chineseStart{"正在安装", "正在启动", "出了问题, 请检查网络和存储空间后重新启动"},
+    englishStart{"Installing", "Starting",
+                 "Something went wrong. Look after the network and the free space, then start again"};
+
 constexpr std::pair<BuiltInText, const char*> builtInTexts[] = {
     {FolderIntoItself, "文件夹不能复制到它自己里面"},
     {IsMissing, " 不存在"},
@@ -102,10 +106,14 @@ constexpr std::pair<BuiltInText, const char*> englishTexts[] = {
     {LoadsData, "Loading its books"},
 };
 
-}  // namespace
-
 bool SpeaksChinese() {
     return SystemLanguage().starts_with("zh");
+}
+
+}  // namespace
+
+const StartTexts& FirstTexts() {
+    return SpeaksChinese() ? chineseStart : englishStart;
 }
 
 std::string BuiltInTexts() {

@@ -5,7 +5,12 @@
 
 namespace client {
 
-bool SpeaksChinese();        // whether the device's language is Chinese; otherwise, English texts are used
 std::string BuiltInTexts();  // returns the texts in the device's language, as JSON for CSTRING::InitCN
+
+// The texts that may be shown before `CSTRING` has any, in the device's language.
+struct StartTexts {
+    const char *installing, *starting, *trouble;
+};
+const StartTexts& FirstTexts();
 
 }  // namespace client

@@ -118,7 +118,7 @@ private:
 };
 
 void FirstInstall() {
-    ProgressScreen screen("InstallScreen", SpeaksChinese() ? "正在安装" : "Installing");
+    ProgressScreen screen("InstallScreen", FirstTexts().installing);
     SceneObject::Create("FirstInstall").AddComponent<FirstInstallScript>([&](FirstInstallScript& script) {
         script.installCanvas = &screen.canvas->sceneObject();
         script.canvasGroup = &screen.canvas->sceneObject().AddComponent<CanvasGroup>();
@@ -143,7 +143,7 @@ void ShowDusk() {
 // screen.
 void Loading() {
     ShowDusk();
-    ProgressScreen screen("LoadingScreen", SpeaksChinese() ? "正在启动" : "Starting");
+    ProgressScreen screen("LoadingScreen", FirstTexts().starting);
     SceneObject& loading = SceneObject::Create("Loading");
     loading.AddComponent<LoadingScript>([&](LoadingScript& script) {
         script.SetEnabled(false);

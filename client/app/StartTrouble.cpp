@@ -1,11 +1,11 @@
 #include "client/app/StartTrouble.h"
 
+#include "client/app/BuiltInTexts.h"
 #include "client/frame/ApplicationStateController.h"
 #include "client/frame/MsgDispatcher.h"
 #include "client/frame/log/GameLogger.h"
 #include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
-#include "engine/platform/SystemLanguage.h"
 #include "engine/text/Text.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasScaler.h"
@@ -61,10 +61,7 @@ void StartTrouble::OnDestroy() {
 
 void StartTrouble::Show(const std::string& reason) {
     if (!shown_) shown_ = &MakeScreen();
-    const char* advice = SystemLanguage().starts_with("zh")
-                             ? "出了问题, 请检查网络和存储空间后重新启动"
-                             : "Something went wrong. Look after the network and the free space, then start again";
-    shown_->SetText(fmt::format("{}\n\n{}", advice, Split(reason, '\n').front()));
+    shown_->SetText(fmt::format("{}\n\n{}", FirstTexts().trouble, Split(reason, '\n').front()));
 }
 
 }  // namespace client

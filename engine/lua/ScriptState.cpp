@@ -6,6 +6,7 @@
 #include "engine/core/MainThread.h"
 #include "engine/lua/Machine.h"
 #include "engine/lua/Protobuf.h"
+#include "engine/platform/SystemLanguage.h"
 
 namespace engine {
 namespace script {
@@ -93,6 +94,7 @@ ScriptState::ScriptState() : machine_(std::make_unique<Machine>()) {
     OpenProtobuf();
     SetFunction("LoadModule", LoadScriptModule);
     SetFunction("ReportMissing", ReportMissing);
+    SetFunction("SystemLanguage", [](lua_State* state) { return PushText(state, SystemLanguage()), 1; });
 
     // The base script returns the metatables of vectors, and the functions that define and describe classes.
     StackGuard stack;

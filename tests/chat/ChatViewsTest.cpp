@@ -264,6 +264,23 @@ TEST_F(ChatViewsTest, PlayersCannotSendLayoutMarkup) {
     EXPECT_EQ(PlayerMarkup::Tame(many + ">").size(), many.size() * 3 + 1);
 }
 
+TEST_F(ChatViewsTest, HebrewNameStaysBeforeAnEnglishMessage) {
+    client.Start();
+    const CountedPtr<ChatStruct> message = ChatStruct::Create(eChatMessageType::ePublic);
+    message->SetActorInfo(ChatActorInfo::Create());
+    message->actorInfo()->actorName = "אב";
+    message->msg = "cd";
+    const Ref<CSGUIChatBoxSimpleTMP> line = Template<CSGUIChatBoxSimpleTMP>("line");
+    line->sceneObject().SetActive(true);
+    line->SetMessageData(message.get());
+    const TextLayout& layout = line->ChatField->layout();
+    const auto left = [&](char32_t letter) {
+        return layout.Left(*std::ranges::find(layout.characters, letter, &TextCharacter::code));
+    };
+    EXPECT_LT(left(U'א'), left(U':'));
+    EXPECT_LT(left(U':'), left(U'c'));
+}
+
 TEST_F(ChatViewsTest, ReusedChatBoxesAreReset) {
     client.Start();
     MakeView<ChatMessageHandler>("Window", 1);

@@ -47,6 +47,7 @@ std::vector<Wanted> ReadNames() {
 struct ScriptNamesTest : testing::Test {
     ScriptWorld client;
     ScriptNamesTest() {
+        setenv("LC_ALL", "en_GB.UTF-8", 1);
         RegisterInterfaceTypes();
         RegisterRenderTypes();
         RegisterAnimationTypes();

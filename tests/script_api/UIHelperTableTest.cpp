@@ -158,6 +158,7 @@ struct UIHelperTableTest : testing::Test {
     std::string named;  // the operations that the tables above call
 
     UIHelperTableTest() {
+        setenv("LC_ALL", "en_GB.UTF-8", 1);
         RegisterRenderTypes();
         RegisterInterfaceTypes();
         Animator::Install(client.world);

@@ -62,7 +62,13 @@ TEST_F(UIHelperTest, ScriptsReadColoursAndTexts) {
     EXPECT_EQ(name().GetComponent<Outline>()->effectColor(), Color::green);
     EXPECT_THAT(Error("UI.ChangeTextColor(label, 'ff0000')"), testing::HasSubstr("未识别的颜色编码:ff0000"));
     EXPECT_THAT(Error("UI.ChangeTextColor(label, '#gg0000')"), testing::HasSubstr("is no colour code"));
-    EXPECT_EQ(client.Eval("UI.FormatToThousands(1234567)"), "1,234,567");
+    for (const auto& [language, number] : {std::pair("de_DE.UTF-8", "1.234.567"),
+                                           {"de_CH", "1’234’567"},
+                                           {"fr_FR.UTF-8", "1\u00A0234\u00A0567"},
+                                           {"ja_JP.UTF-8", "1,234,567"}}) {
+        setenv("LC_ALL", language, 1);
+        EXPECT_EQ(client.Eval("UI.FormatToThousands(1234567)"), number) << language;
+    }
     EXPECT_EQ(client.Eval("UI.SubString('剑与盾', 1, 2) .. UI.GetStrLen('剑😀')"), "与盾3");
     client.Run("match = UI.RegexMatch('ab12', '([a-z]+)(\\\\d+)')");
     EXPECT_EQ(client.Eval("match[0] .. match[1] .. match[2]"), "ab12ab12");

@@ -67,9 +67,15 @@ TEST_F(HandWrittenTables, SampleTranslatesTheClientsOwnTexts) {
     EXPECT_GT(known, 20);
 }
 
-TEST_F(HandWrittenTables, EmptyLocaleEnvironmentVariableIsIgnored) {
+TEST_F(HandWrittenTables, LanguageIsThatOfTheMessagesOrEnglish) {
     setenv("LC_ALL", "", 1);
-    for (const auto& [language, isChinese] : {std::pair("zh_CN.UTF-8", true), {"en_GB.UTF-8", false}, {"", true}}) {
+    for (const auto& [messages, language, isChinese] : {std::tuple("", "zh_CN.UTF-8", true),
+                                                        {"", "en_GB.UTF-8", false},
+                                                        {"", "", false},
+                                                        {"", "C.UTF-8", false},
+                                                        {"zh_CN.UTF-8", "en_GB.UTF-8", true},
+                                                        {"en_GB.UTF-8", "zh_CN.UTF-8", false}}) {
+        setenv("LC_MESSAGES", messages, 1);
         setenv("LANG", language, 1);
         EXPECT_EQ(SystemLanguage().starts_with("zh"), isChinese) << language;
         ScriptState scripts;
@@ -88,6 +94,16 @@ TEST_F(HandWrittenTables, SampleShowsATextOfOneLanguageInTheOtherIfItIsMissingTh
         scripts.Run("texts = (function() " + texts + "\nend)()");
         EXPECT_EQ(scripts.Table("texts").Get<std::string>("ferry"), "The ferry") << read;
     }
+}
+
+TEST_F(HandWrittenTables, SampleReplacesATranslationWithOtherPlaceholders) {
+    setenv("LC_ALL", "en_GB.UTF-8", 1);
+    ScriptState scripts;
+    scripts.Run("texts = (function() " +
+                ReplaceAll(ReadTextFile("sample/content/base/texts.lua"), "Thank you, %s.", "Thank you, %d.") +
+                "\nend)()");
+    scripts.Run("function Thank() return texts.farewell.story:format('Anna') end");
+    EXPECT_THAT(scripts.Function("Thank").Call<std::string>(), HasSubstr("Anna"));
 }
 
 TEST_F(HandWrittenTables, CameraEffectPositionsReadFromObjectsOrLists) {

@@ -29,9 +29,12 @@ void CSGUIChatBoxSimpleTMP::SetMessageData(ChatStruct* message) {
     if (LianFuIcon) LianFuIcon->sceneObject().SetActive(hasIcon);
 
     std::string line = said;
-    if (!sender.actorName.empty())
-        line = fmt::format("<color={}>{}[{}]</color>:{}", NameColor, server, ChatText::MakeChatString(sender.actorName),
-                           said);
+    if (!sender.actorName.empty()) {
+        // These marks keep a Hebrew name from turning around a line in English.
+        constexpr const char *isolate = "\u2068", *end = "\u2069";
+        line = fmt::format("{}<color={}>{}[{}]</color>{}:{}", isolate, NameColor, server,
+                           ChatText::MakeChatString(sender.actorName), end, said);
+    }
     if (IsNobr) line = "<nobr>" + line + "</nobr>";
     SetText(Indent(indent, line));
     if (std::optional<std::string> icon = ChannelIconOf(*message)) SetIcon(ChannelIcon, *icon);

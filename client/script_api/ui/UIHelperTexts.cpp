@@ -2,6 +2,7 @@
 #include "client/script_api/ui/UIHelper.h"
 #include "engine/core/Errors.h"
 #include "engine/json/Json.h"
+#include "engine/platform/SystemLanguage.h"
 #include "engine/text/Format.h"
 #include "engine/text/Regex.h"
 #include "engine/text/Text.h"
@@ -51,11 +52,25 @@ void UIHelperTexts::FindSetTextArea(const SceneObject& root, const std::string& 
     const Transform* at = name.empty() ? &root.transform() : root.transform().Find(name);
     if (auto* area = at ? at->GetComponent<CSGUITextArea>() : nullptr) area->SetText(text);
 }
+
+// Writes a whole number as it is usual in the player's country.
+static std::string WithThousands(const FormatArgument& number) {
+    static constexpr std::pair<const char*, const char*> separators[] = {
+        {"’", "de_CH it_CH"},
+        {",", "es_MX es_PE es_US fil"},
+        {"\u00A0", "bg cs de_AT fi fr hu lt lv nb pl pt_PT ru sk sv uk"},
+        {".", "da de el es hr id it nl pt ro sl sr tr vi"}};
+    const std::string text = number.Text("N0"), language = SystemLanguage("LC_NUMERIC");
+    for (const auto& [separator, languages] : separators)  // the first match counts: "de_CH" comes before "de"
+        for (const std::string& each : Split(languages, ' '))
+            if (language.starts_with(each)) return ReplaceAll(text, ",", separator);
+    return text;
+}
 std::string UIHelperTexts::FormatToThousands(double value) {
-    return FormatText("{0:N0}", value);
+    return WithThousands(value);
 }
 std::string UIHelperTexts::FormatToThousands(int64_t value) {
-    return FormatText("{0:N0}", value);
+    return WithThousands(value);
 }
 
 static void CheckRange(const std::string& text, int start, int length) {

@@ -263,7 +263,9 @@ void InputField::Show() {
     display->Measure(ToUtf8(text), all);
     const float room = textComponent->rectTransform().size().x;
     firstShown_ = focused_ ? std::min(firstShown_, draft.caret) : 0;
-    auto at = [&](int i) { return size_t(i) < all.characters.size() ? all.characters[size_t(i)].x : all.width(); };
+    std::vector<float> widths{0};  // of the text before each character, which isn't always at its left
+    for (const TextCharacter& each : all.characters) widths.push_back(widths.back() + each.width);
+    auto at = [&](int i) { return widths[std::min(size_t(i), all.characters.size())]; };
     // after text was deleted, there may be room for characters that were scrolled out
     while (firstShown_ > 0 && all.width() - at(firstShown_ - 1) <= room) --firstShown_;
     while (firstShown_ < draft.caret && at(draft.caret) - at(firstShown_) > room) ++firstShown_;
@@ -298,17 +300,24 @@ void InputField::ShowMarks() {
         area.y += (area.height - height) * (1 - AlignmentOn(display->alignment(), 1));
         area.height = height;
     }
+    const size_t count = layout.characters.size();
+    auto shown = [&](int character) { return size_t(std::clamp(character - firstShown_, 0, int(count))); };
     auto at = [&](int character) {
-        const int i = std::clamp(character - firstShown_, 0, int(layout.characters.size()));
-        if (layout.characters.empty()) return area.x + (layout.lines.empty() ? 0 : layout.lines[0].x);
-        const TextCharacter& last = layout.characters.back();
-        return area.x + (size_t(i) < layout.characters.size() ? layout.Left(layout.characters[size_t(i)])
-                                                              : layout.Left(last) + last.width);
+        if (count == 0) return area.x + (layout.lines.empty() ? 0 : layout.lines[0].x);
+        const size_t i = std::min(shown(character), count - 1);
+        const bool isEnd = shown(character) == count, isRight = layout.letters[i].rightToLeft != isEnd;
+        return area.x + layout.Left(layout.characters[i]) + (isRight ? layout.characters[i].width : 0);
     };
     const bool lit = std::fmod(Time::exactUnscaledTime() - blinkStart_, 1.0) < 0.5;
     const Draft draft = ShownNow();
+    float left = at(draft.start), right = left;
+    for (size_t i = shown(draft.start); i < shown(draft.end); ++i) {
+        const float x = area.x + layout.Left(layout.characters[i]);
+        left = std::min(left, x);
+        right = std::max(right, x + layout.characters[i].width);
+    }
     const Rect caret{at(draft.caret), area.y, lit ? 2.0f : 0.0f, area.height},
-        selection{at(draft.start), area.y, at(draft.end) - at(draft.start), area.height};
+        selection{left, area.y, right - left, area.height};
     if (std::memcmp(&caret, &marks_->caret, sizeof caret) == 0 &&
         std::memcmp(&selection, &marks_->selection, sizeof selection) == 0)
         return;
@@ -331,10 +340,15 @@ int InputField::CharacterAt(const PointerEventData& event, float share) {
     if (!at) return caret_;
     const TextLayout& layout = display->layout();
     const float x = at->x - textComponent->rectTransform().rect().x;
-    size_t i = 0;
-    while (i < layout.characters.size() && layout.Left(layout.characters[i]) + layout.characters[i].width * share < x)
-        ++i;
-    return firstShown_ + int(i);
+    if (layout.characters.empty()) return firstShown_;
+    const auto distance = [&](const TextCharacter& each) {
+        return std::max(layout.Left(each) - x, x - layout.Left(each) - each.width);
+    };
+    const auto nearest = std::ranges::min_element(layout.characters, {}, distance);
+    const auto i = nearest - layout.characters.begin();
+    const float left = layout.Left(*nearest);
+    const float behind = layout.letters[size_t(i)].rightToLeft ? left + nearest->width - x : x - left;
+    return firstShown_ + int(i) + (behind > nearest->width * share);
 }
 
 void InputMarks::OnPopulateMesh(VertexHelper& mesh) {

@@ -1,7 +1,5 @@
 #include "engine/ui/text/Font.h"
 
-#include <hb.h>
-
 #include "engine/core/Log.h"
 #include "engine/files/Files.h"
 #include "engine/ui/text/FontUser.h"
@@ -31,18 +29,6 @@ static Strong<Font>& Standard() {
     return *font;
 }
 
-const std::vector<std::shared_ptr<const Bytes>>& StandardFonts() {
-    static const auto* files = [] {
-        auto* present = new std::vector<std::shared_ptr<const Bytes>>;
-        for (const char* path : {"/usr/share/fonts/truetype/open-sans/OpenSans-Regular.ttf",
-                                 "/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf",
-                                 "/usr/share/fonts/truetype/droid/DroidSansFallbackFull.ttf"})
-            if (fs::exists(path)) present->push_back(std::make_shared<const Bytes>(ReadFile(path)));
-        return present;
-    }();
-    return *files;
-}
-
 Font& Font::standard() {
     if (!Standard()) {
         if (StandardFonts().empty())
@@ -57,64 +43,34 @@ void Font::Dispose() {
     FontUser::TellAll(*this);
 }
 
+// Returns whether a character is never drawn: control characters, and marks that join letters or state their direction.
+// It needs no font of its own, and stays with the letters before it.
+static bool IsInvisible(char32_t c) {
+    return c < 0x20 || (c >= 0x200B && c < 0x2010) || (c >= 0x202A && c < 0x202F) || (c >= 0x2060 && c < 0x2070);
+}
+
 std::pair<uint8_t, bool> Font::FaceOf(char32_t character) {
     for (size_t i = 0; i < faces_.size(); ++i)
         if (faces_[i]->Find(character).glyph) return {uint8_t(i), true};
+    static std::set<char32_t> missing;  // characters that no installed font contains
+    if (faces_.size() == 0xFF || IsInvisible(character) || missing.contains(character)) return {0, false};
+    if (std::unique_ptr<FontFace> face = InstalledFontWith(character)) {
+        faces_.push_back(std::move(face));
+        return {uint8_t(faces_.size() - 1), true};
+    }
+    missing.insert(character);
     return {0, false};
 }
 
-// Extends a part that runs from right to left, so that it closes as many brackets as it opens. It ends before `next`,
-// the first letter of the following part.
-static size_t EndWithBrackets(std::u32string_view text, size_t end, size_t next) {
-    const auto opens = [](char32_t c) { return c == '(' || c == '[' || c == '{'; };
-    const auto closes = [](char32_t c) { return c == ')' || c == ']' || c == '}'; };
-    int open = 0;
-    for (size_t i = 0; i < next && (i < end || open > 0); ++i) {
-        if (opens(text[i])) ++open;
-        if (!closes(text[i])) continue;
-        --open;
-        end = std::max(end, i + 1);
-    }
-    return end;
-}
-
-// Returns the length of the text's first part with a single writing direction, and whether that part runs from right to
-// left. Spaces and punctuation run from left to right if they stand between parts of different directions, or before
-// the first word of a text that has both directions, as in "[", a name, "]: hello".
-static std::pair<size_t, bool> FindSide(std::u32string_view text) {
-    std::optional<bool> toLeft;
-    size_t first = 0, last = 0;  // index of the part's first letter, and the index after its last one
-    for (size_t i = 0; i < text.size(); ++i) {
-        const hb_script_t script = hb_unicode_script(hb_unicode_funcs_get_default(), text[i]);
-        if (script == HB_SCRIPT_COMMON || script == HB_SCRIPT_INHERITED || script == HB_SCRIPT_UNKNOWN) continue;
-        const bool isToLeft = HB_DIRECTION_IS_BACKWARD(hb_script_get_horizontal_direction(script));
-        if (toLeft && *toLeft != isToLeft)
-            return isToLeft     ? std::pair(i, false)
-                   : first == 0 ? std::pair(EndWithBrackets(text, last, i), true)
-                                : std::pair(first, false);
-        if (!toLeft) first = i;
-        toLeft = isToLeft;
-        last = i + 1;
-    }
-    return {text.size(), toLeft.value_or(false)};
-}
-
-// Splits the text where the writing direction or the font file changes, and shapes each piece. Spaces between words may
-// come from another font file, but get the direction of the words.
-void Font::Shape(std::u32string_view text, ShapedLetter* letters, Extra& extra) {
+// Shapes each piece of the text whose characters come from the same font file.
+void Font::Shape(std::u32string_view text, ShapedLetter* letters, Extra& extra, bool rightToLeft) {
     ++shapings;
-    if (faces_[0]->ShapePlain(text, 0, letters)) return;
-    bool toLeft = false;
-    for (size_t start = 0, end, endOfSide = 0; start < text.size(); start = end) {
-        if (start == endOfSide) {
-            const auto [length, isToLeft] = FindSide(text.substr(start));
-            endOfSide += length;
-            toLeft = isToLeft;
-        }
+    if (!rightToLeft && faces_[0]->ShapePlain(text, 0, letters)) return;
+    for (size_t start = 0, end; start < text.size(); start = end) {
         const uint8_t face = FaceOf(text[start]).first;
-        for (end = start + 1; end < endOfSide && FaceOf(text[end]).first == face; ++end) {
+        for (end = start + 1; end < text.size() && (IsInvisible(text[end]) || FaceOf(text[end]).first == face); ++end) {
         }
-        for (size_t i = start; i < end; ++i) letters[i] = {0, face, toLeft};
+        for (size_t i = start; i < end; ++i) letters[i] = {0, face, rightToLeft};
         const size_t known = extra.size();
         faces_[face]->Shape(text.substr(start, end - start), letters + start, extra);
         for (size_t i = known; i < extra.size(); ++i) extra[i].first += start;

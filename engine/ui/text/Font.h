@@ -25,7 +25,8 @@ public:
     bool Has(char32_t character) { return FaceOf(character).second; }
 
     using Extra = std::vector<std::pair<size_t, ShapedLetter>>;
-    void Shape(std::u32string_view text, ShapedLetter* letters, Extra& extra);
+    // Requires a text with a single writing direction.
+    void Shape(std::u32string_view text, ShapedLetter* letters, Extra& extra, bool rightToLeft = false);
     static int64_t shapings;  // number of calls of Shape since the program's start
 
     enum Kind { Plain, Bold, Distances, BoldDistances };

@@ -64,9 +64,11 @@ size_t TextLayout::FindLineEnd(size_t first, const Room& room, float& width) con
         const bool held = styles[character.style].noBreak;
         if (i > first && !blank) {
             const TextCharacter& before = characters[i - 1];
-            const bool isAtIdeograph = room.betweenIdeographs && before.kind != TextCharacter::Blank &&
-                                       MayBreakBetween(before.code, character.code);
-            if (!(held && styles[before.style].noBreak) && (isAtIdeograph || MayDivideBefore(i, first, characters))) {
+            // Most characters stay together. Finding that out here saves time.
+            const bool mayDivide = before.code == '-' || std::max(before.code, character.code) >= 0x2000;
+            if (mayDivide && !(held && styles[before.style].noBreak) &&
+                (MayDivideBefore(i, first, characters) ||
+                 (before.kind != TextCharacter::Blank && MayBreakBetween(before.code, character.code)))) {
                 fitting = here;
                 lastPlace = i;
             }

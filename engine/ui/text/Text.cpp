@@ -190,9 +190,12 @@ size_t Text::CountVisible(const TextLayout& layout, float height) const {
 }
 
 void Text::Fill(const Rect& area, const TextLayout& layout, VertexHelper& mesh) {
-    const float top = area.yMax() - (area.height - layout.height()) * AlignmentOn(alignment_, 1);
-    const Color32 own = color().bytes();
     const size_t end = CountVisible(layout, area.height);
+    float height = layout.height();
+    for (const TextLine& line : layout.lines)  // lines that don't fit aren't drawn, and don't move the others
+        if (end < layout.characters.size() && line.first < end) height = line.descent - line.baseline;
+    const float top = area.yMax() - (area.height - height) * AlignmentOn(alignment_, 1);
+    const Color32 own = color().bytes();
     Pen pen{mesh.ResizeQuads(int(end + layout.extras().size())), font(), pixels_};
     auto take = [&](const TextLine& line, const TextStyle& style) {
         pen.left = area.x;

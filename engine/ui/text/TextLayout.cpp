@@ -1,5 +1,9 @@
 #include "engine/ui/text/TextLayout.h"
 
+#include <fribidi/fribidi.h>
+
+#include <numeric>
+
 #include "engine/text/Unicode.h"
 
 namespace engine {
@@ -68,12 +72,43 @@ void TextLayout::AddBox(float width, uint16_t style, uint32_t source, int box) {
     hasBoxes_ = true;
 }
 
+void TextLayout::FindDirections() {
+    levels_.clear();
+    char32_t all = 0;
+    for (const char32_t code : codes_) all |= code;
+    const auto isRightToLeft = [](char32_t c) {
+        const bool isEastAsian = c >= 0x2E80 && c < 0xFB00;
+        return !isEastAsian && FRIBIDI_IS_RTL(fribidi_get_bidi_type(c));
+    };
+    // Most texts are recognized without looking up the types of their characters, which saves time.
+    if (all < 0x590 || std::ranges::none_of(codes_, isRightToLeft)) return;
+    const size_t count = codes_.size();
+    const auto* const text = reinterpret_cast<const FriBidiChar*>(codes_.data());
+    std::vector<FriBidiCharType> types(count);
+    std::vector<FriBidiBracketType> brackets(count);
+    fribidi_get_bidi_types(text, FriBidiStrIndex(count), types.data());
+    // With such characters, a player's name could turn around the rest of a line.
+    for (FriBidiCharType& type : types)
+        if (FRIBIDI_IS_EXPLICIT(type)) type = FRIBIDI_TYPE_BN;
+    fribidi_get_bracket_types(text, FriBidiStrIndex(count), types.data(), brackets.data());
+    levels_.resize(count);
+    for (size_t start = 0, end; start < count; start = end + 1) {
+        for (end = start; end < count && characters[end].kind != TextCharacter::LineEnd; ++end) {
+        }
+        FriBidiParType direction = FRIBIDI_PAR_ON;  // that of the paragraph's first word
+        if (!fribidi_get_par_embedding_levels_ex(types.data() + start, brackets.data() + start,
+                                                 FriBidiStrIndex(end - start), &direction, levels_.data() + start))
+            throw std::bad_alloc();
+    }
+}
+
 void TextLayout::Measure(Font& font, std::span<const Strong<Font>> others) {
     ascender_ = font.ascender();
     descender_ = font.descender();
     const size_t count = characters.size();
     letters.resize(count);
     extras_.clear();
+    FindDirections();
     auto ends = [&](size_t i) {
         return characters[i].kind == TextCharacter::LineEnd || characters[i].kind == TextCharacter::Box;
     };
@@ -83,18 +118,20 @@ void TextLayout::Measure(Font& font, std::span<const Strong<Font>> others) {
     };
     for (size_t start = 0, end; start < count; start = std::max(end, start + 1)) {
         end = count;
-        if (hasBoxes_ || hasLineEnds_ || !others.empty())
-            for (end = start; end < count && !ends(end) && &fontOf(end) == &fontOf(start); ++end) {
+        if (hasBoxes_ || hasLineEnds_ || !others.empty() || !levels_.empty())
+            for (end = start; end < count && !ends(end) && &fontOf(end) == &fontOf(start) &&
+                              (levels_.empty() || levels_[end] == levels_[start]);
+                 ++end) {
             }
         if (end == start) continue;
         const size_t known = extras_.size();
-        fontOf(start).Shape(std::u32string_view(codes_.data() + start, end - start), letters.data() + start, extras_);
+        const bool rightToLeft = !levels_.empty() && levels_[start] % 2 == 1;
+        fontOf(start).Shape({codes_.data() + start, end - start}, letters.data() + start, extras_, rightToLeft);
         for (size_t i = known; i < extras_.size(); ++i) extras_[i].first += start;
     }
     inOneRow_ = true;
     if (styles.size() == 1 && !styles[0].bold && styles[0].indent == 0 && !hasBoxes_ && !hasLineEnds_ && !hasTabs_)
         return PlaceSimply();
-    hasRightToLeft_ = false;
     naturalWidth_ = 0;
     float x = 0, indent = 0;
     for (size_t i = 0; i < count; ++i) {
@@ -109,7 +146,6 @@ void TextLayout::Measure(Font& font, std::span<const Strong<Font>> others) {
             character.width = character.code == '\t' ? style.size * 2 : letters[i].advance * style.size;
             if (style.bold && character.kind == TextCharacter::Letter && letters[i].glyph != ShapedLetter::none)
                 character.width += style.size * boldGrowth;
-            hasRightToLeft_ |= letters[i].rightToLeft;
         }
         character.x = x;
         character.line = 0;
@@ -122,17 +158,14 @@ void TextLayout::Measure(Font& font, std::span<const Strong<Font>> others) {
 void TextLayout::PlaceSimply() {
     const float size = styles[0].size;
     float x = 0;
-    bool rightToLeft = false;
     for (size_t i = 0; i < characters.size(); ++i) {
         TextCharacter& character = characters[i];
         character.width = letters[i].advance * size;
         character.x = x;
         character.line = 0;
         x += character.width;
-        rightToLeft |= letters[i].rightToLeft;
     }
     naturalWidth_ = x;
-    hasRightToLeft_ = rightToLeft;
 }
 
 template <class Take>
@@ -167,27 +200,6 @@ void TextLayout::ForEachLine(const Room& room, Take take) const {
     } while (first < characters.size() || endsOpen);
 }
 
-// Returns the index of the first digit of the number whose last digit is at `last`. Returns `last` if there is no
-// digit.
-static size_t BeginOfNumber(const std::vector<TextCharacter>& characters, size_t first, size_t last) {
-    const auto isDigit = [&](size_t i) {  // also the digits of Arabic, and of Persian and Urdu
-        const char32_t code = characters[i].code;
-        return (code >= '0' && code <= '9') || (code >= U'٠' && code <= U'٩') || (code >= U'۰' && code <= U'۹');
-    };
-    const auto divides = [&](size_t i) {
-        const char32_t code = characters[i].code;
-        return code == '.' || code == ',' || code == ':' || code == '/' || code == U'٫' || code == U'٬';
-    };
-    while (isDigit(last) && last > first)
-        if (isDigit(last - 1))
-            --last;
-        else if (last - 1 > first && divides(last - 1) && isDigit(last - 2))
-            last -= 2;
-        else
-            break;
-    return last;
-}
-
 void TextLayout::PlaceLetters(TextLine& line, const Room& room) {
     const float indent = line.first < line.end ? styles[characters[line.first].style].indent * room.scale : 0;
     line.x = indent + (room.width - indent - line.width) * room.alignment;
@@ -198,34 +210,28 @@ void TextLayout::PlaceLetters(TextLine& line, const Room& room) {
         characters[i].line = number;
         x += characters[i].width * room.scale;
     }
-    if (!hasRightToLeft_) return;
-    // Spaces at the end of a line aren't reordered and stay at its right end if the line was wrapped there, or if it
-    // begins with a word that runs from left to right.
+    if (levels_.empty()) return;
+    // Blanks that extend beyond the edge, where the line was wrapped, stay there.
     uint32_t last = line.end;
-    for (float more = x - line.width; last > line.first && !characters[last - 1].isDrawn(); --last) {
-        if (letters[line.first].rightToLeft && more < 0.001f) break;
+    for (float more = x - line.width; last > line.first && !characters[last - 1].isDrawn() && more > 0.001f; --last)
         more -= characters[last - 1].width * room.scale;
-    }
-    // Characters that run from right to left are placed in reverse order, but numbers keep their order.
-    for (uint32_t start = line.first, end; start < last; start = end) {
-        for (end = start; end < last && letters[end].rightToLeft; ++end) {
-        }
-        float at = characters[start].x;
-        for (size_t behind = end, i; behind > start; behind = i) {
-            i = BeginOfNumber(characters, start, behind - 1);
-            for (size_t each = i; each < behind; ++each) {
-                characters[each].x = at;
-                at += characters[each].width * room.scale;
-            }
-        }
-        end = std::max(end, start + 1);
+    std::vector<FriBidiStrIndex> order(last - line.first);  // from left to right
+    std::iota(order.begin(), order.end(), FriBidiStrIndex(line.first));
+    const std::vector<FriBidiCharType> types(order.size(), FRIBIDI_TYPE_LTR);  // only matter for blanks at the end
+    if (!fribidi_reorder_line(0, types.data(), FriBidiStrIndex(order.size()), 0, FRIBIDI_PAR_LTR,
+                              levels_.data() + line.first, nullptr, order.data()))
+        throw std::bad_alloc();
+    x = 0;
+    for (const FriBidiStrIndex i : order) {
+        characters[size_t(i)].x = x;
+        x += characters[size_t(i)].width * room.scale;
     }
 }
 
 // Breaks a text that fits into one line, faster than the general way: the characters stay where they were measured.
 // Returns false for other texts.
 bool TextLayout::BreakSimply(const Room& room) {
-    if (!inOneRow_ || hasLineEnds_ || hasBoxes_ || hasRightToLeft_ || styles.size() != 1 || styles[0].indent != 0 ||
+    if (!inOneRow_ || hasLineEnds_ || hasBoxes_ || !levels_.empty() || styles.size() != 1 || styles[0].indent != 0 ||
         room.scale != 1 || (room.wrap && naturalWidth_ > room.width + 0.001f))
         return false;
     const TextStyle& style = styles[0];

@@ -7,8 +7,8 @@
 //     layout.Break({.width = 90, .wrap = true}); // also when the available room changes
 //     layout.lines[0].x + layout.characters[4].x;   // from the left; lines go down from 0
 //
-// A line ends at the last space or hyphen that fits or, with `betweenIdeographs`, between ideographs. Without such a
-// place, it ends at any character. U+00A0 (no-break space) doesn't count as a space, U+200B (zero-width space) does.
+// A line ends at the last space or hyphen that fits, or next to an ideograph. Without such a place, it ends at any
+// character. U+00A0 (no-break space) doesn't count as a space, U+200B (zero-width space) does.
 #pragma once
 
 #include "engine/ui/VertexHelper.h"
@@ -72,7 +72,6 @@ public:
     struct Room {
         float width = 0;
         bool wrap = false;
-        bool betweenIdeographs = false;
         float lineSpacing = 1;
         float scale = 1;      // factor for all sizes
         float alignment = 0;  // 0 left, 0.5 centre, 1 right
@@ -96,6 +95,7 @@ private:
     template <class Take>
     void ForEachLine(const Room& room, Take take) const;
     void PlaceLetters(TextLine& line, const Room& room);
+    void FindDirections();
 
     void PlaceSimply();
     bool BreakSimply(const Room& room);
@@ -103,9 +103,12 @@ private:
     void NoteKind(TextCharacter& character);
 
     std::vector<char32_t> codes_;
+    // The writing direction of each character: odd numbers run from right to left, and higher ones are within a part of
+    // the other direction. Empty if the whole text runs from left to right.
+    std::vector<int8_t> levels_;
     Font::Extra extras_;
     float ascender_ = 1, descender_ = 0.25f, width_ = 0, height_ = 0, naturalWidth_ = 0;
-    bool hasRightToLeft_ = false, hasBoxes_ = false, hasLineEnds_ = false, hasTabs_ = false;
+    bool hasBoxes_ = false, hasLineEnds_ = false, hasTabs_ = false;
     bool inOneRow_ = false;  // whether the characters still have the positions from Measure
 };
 

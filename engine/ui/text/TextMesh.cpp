@@ -115,7 +115,6 @@ void TextMesh::Measured() {
 TextLayout::Room TextMesh::Room() const {
     return {.width = area().size().x,
             .wrap = wordWrapping_,
-            .betweenIdeographs = true,
             .lineSpacing = lineSpacing_,
             .alignment = AlignmentOn(alignment_, 0)};
 }
@@ -269,12 +268,18 @@ void TextMesh::Build() {
 
     const Rect rect = area().rect();
     const bool pages = overflowMode_ == TextOverflow::Page;
-    const float height = pages ? std::min(layout_.height(), rect.height) : layout_.height();
+    const auto fitsBelow = [&](const TextLine& line, float pageTop) {
+        return line.descent - line.baseline - pageTop <= rect.height + 0.01f || line.first == 0;
+    };
+    float height = pages ? std::min(layout_.height(), rect.height) : layout_.height();
+    if (overflowMode_ == TextOverflow::Truncate)
+        for (const TextLine& line : layout_.lines)  // lines that are cut off don't move the others
+            if (fitsBelow(line, 0)) height = line.descent - line.baseline;
     const float top = rect.yMax() - (rect.height - height) * AlignmentOn(alignment_, 1);
     float pageTop = 0;
     int page = 1;
     for (const TextLine& line : layout_.lines) {
-        const bool fits = line.descent - line.baseline - pageTop <= rect.height + 0.01f || line.first == 0;
+        const bool fits = fitsBelow(line, pageTop);
         if (!fits && pages) {
             ++page;
             pageTop = -line.baseline - line.ascent;

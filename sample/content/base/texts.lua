@@ -198,8 +198,15 @@ local english = {
     },
 }
 
--- Reports texts that exist in one language only, and shows them in that one. Where the client looks up a text by its
--- Chinese original, no Chinese text is needed.
+-- Returns what string.format fills in, in this order: "ds" for "%d minutes, %s".
+local function Gaps(text)
+    local kinds = ""
+    for kind in tostring(text):gmatch "%%[%d.]*(%a)" do kinds = kinds .. kind end
+    return kinds
+end
+
+-- Reports texts that exist in one language only or have other placeholders there, and shows them in the other language.
+-- Where the client looks up a text by its Chinese original, no Chinese text is needed.
 local function Complete(texts, language, others, place)
     for key, other in pairs(others) do
         local text, isOriginal = texts[key], language == "Chinese" and tostring(key):find("[\128-\255]")
@@ -208,12 +215,15 @@ local function Complete(texts, language, others, place)
             texts[key] = other
         elseif type(text) == "table" and type(other) == "table" then
             Complete(text, language, other, place .. key .. ".")
+        elseif text and Gaps(text) ~= Gaps(other) then
+            print("base/texts.lua: the " .. language .. " text for " .. place .. key .. " has other placeholders than: " .. other)
+            texts[key] = other
         end
     end
 end
 Complete(english, "English", chinese, "")
 Complete(chinese, "Chinese", english, "")
 
-local function Told(name) return (os.getenv(name) or ""):match(".+") end
-local language = Told("LC_ALL") or Told("LANG") or "zh"
+-- Programs that were installed earlier read this file, too, and don't have the function.
+local language = SystemLanguage and SystemLanguage() or "en"
 return language:find("^zh") and chinese or english

@@ -326,6 +326,37 @@ TEST_F(ControlsTest, InputFieldTypesEditsSelectsAndSubmits) {
     EXPECT_EQ(Instantiate(other).text(), "hi");
 }
 
+TEST_F(ControlsTest, HebrewIsTypedToTheLeft) {
+    InputField& field = Make<InputField>("field", {100, 100, 200, 30});
+    Text& text = screen.Add<Text>("text", {10, 0, 180, 30}, &field.transform());
+    text.raycastTarget = false;
+    field.textComponent = &text;
+    Frame();
+    field.ActivateInputField();
+    Frame();
+    hands.Type("אבג");
+    Frame();
+    const auto* marks = field.sceneObject().GetComponentInChildren<InputMarks>();
+    const float left = text.rectTransform().rect().x;
+    EXPECT_NEAR(marks->caret.x, left, 0.01f) << "left of the last letter";
+    field.SelectAll();
+    EXPECT_NEAR(marks->selection.x, left, 0.01f);
+    EXPECT_NEAR(marks->selection.width, text.preferredWidth(), 0.01f);
+    Click({200, 110});
+    EXPECT_EQ(field.caretPosition(), 0);
+    Click({111, 110});
+    EXPECT_EQ(field.caretPosition(), 3);
+    field.SetText("ab אב cd");
+    Frame();
+    Click({299, 110});
+    EXPECT_EQ(field.caretPosition(), 8) << "behind the last word";
+    field.SetText("");
+    for (int word = 0; word < 8; ++word) hands.Type("אבגדה ");
+    Frame();
+    EXPECT_EQ(text.layout().lines.size(), 1u) << "a long text scrolls";
+    EXPECT_THAT(text.text(), testing::EndsWith("דה "));
+}
+
 TEST_F(ControlsTest, ClickKeepsWhatIsStillComposed) {
     InputField& field = Make<InputField>("field", {100, 100, 200, 30});
     Text& text = screen.Add<Text>("text", {0, 0, 200, 30}, &field.transform());

@@ -9,6 +9,7 @@
 #include "engine/ui/text/FontFace.h"
 #include "engine/ui/text/RichText.h"
 #include "engine/ui/text/TextEffects.h"
+#include "engine/ui/text/TextMeshGraphic.h"
 #include "tests/engine/ui/TestScreen.h"
 
 namespace engine {
@@ -57,9 +58,10 @@ TEST(TextTest, WidthMatchesHarfBuzz) {
     }
 }
 
-TEST(TextTest, VariableFontIsDrawnInItsRegularWeight) {
-    // Its "I" is a bar that is a tenth of an em wide in the thinnest weight, 100, and nine tenths in the weight 900.
-    const Bytes file = FromBase64(
+// Returns a variable font with a single letter: a bar that is a tenth of an em wide in the thinnest weight, 100, and nine
+// tenths in the weight 900.
+Bytes FontWith(char16_t letter) {
+    Bytes file = FromBase64(
         "AAEAAAAJAIAAAwAQY21hcAAMAJwAAAEgAAAANGZ2YXJ7xWmSAAABdAAAACRnbHlm8svZegAAAVwAAAAYZ3ZhcmeiQkUAAAGYAAAA"
         "MmhlYWQuMbNEAAAAnAAAADZoaGVhA4X/ngAAANQAAAAkaG10eABkAAAAAAEYAAAABmxvY2EADAAAAAABVAAAAAZtYXhwAAQABgAA"
         "APgAAAAgAAEAAAABAAD0+n00Xw889QADA+gAAAAA51u31AAAAADnW7fUAAAAAABkArwAAAADAAIAAAAAAAAAAQAAAyD/OAAAAGQA"
@@ -67,7 +69,18 @@ TEST(TextTest, VariableFontIsDrawnInItsRegularWeight) {
         "AAMAAQAAABQABAAgAAAABAAEAAEAAABJ//8AAABJ////uAABAAAAAAAAAAAADAAAAAEAAAAAAGQCvAADAAAxETMRZAK8/UQAAAEA"
         "AAAQAAIAAQAUAAAACHdnaHQAZAAAAGQAAAOEAAAAAAEAAAEAAAABAAAAAAAaAAIAAAAAABoAAAAAAAyAAQAKAAyAAEAAAIFBAyAD"
         "IIBAAyCBhwAAAA==");
-    FontFace face(std::make_shared<const Bytes>(file), "weights");
+    const auto write = [&](size_t at, int number) {
+        file[at] = uint8_t(number >> 8);
+        file[at + 1] = uint8_t(number);
+    };
+    write(322, letter);  // the last and the first character, and what leads from there to the number of the glyph, 1
+    write(328, letter);
+    write(332, 1 - letter);
+    return file;
+}
+
+TEST(TextTest, VariableFontIsDrawnInItsRegularWeight) {
+    FontFace face(std::make_shared<const Bytes>(FontWith('I')), "weights");
     const FontFace::Letter& letter = face.Find(U'I');
     EXPECT_NEAR(letter.advance, 0.4f, 0.01f);
     EXPECT_EQ(face.Draw(letter.glyph, 100, false).width, 40);
@@ -91,14 +104,17 @@ TEST(TextTest, HebrewRunsRightToLeftWithinLatinText) {
         const Strong<Font> font = hasOtherBlanks ? Font::Load({latin, hebrew}) : Font::Load({hebrew});
         text.SetFont(font.get());
         EXPECT_EQ(order("ab אבג cd"), "ab גבא cd");
-        EXPECT_EQ(order("אב ab"), "בא ab");
+        EXPECT_EQ(order("אב ab"), "ab בא") << "the first word decides the direction";
         EXPECT_EQ(order("א 12:30 ב"), "ב 12:30 א");
         EXPECT_EQ(order("ب ١٢٫٣ ا"), "ا ١٢٫٣ ب") << "Arabic digits have the order of Latin ones";
         EXPECT_EQ(order("(אב גד)"), ")דג בא(");
-        EXPECT_EQ(order("אב (גד!) ab"), ")!דג( בא ab") << "a bracket that closes belongs to the one that opens";
-        EXPECT_EQ(order("(אב) (גד) ab"), "(דג( )בא) ab") << "the first bracket stands before the Hebrew part";
-        EXPECT_EQ(order("[אב]: cd"), "[בא]: cd") << "a speaker's name before what they say";
+        EXPECT_EQ(order("אב (גד!) ab"), "ab )!דג( בא");
+        EXPECT_EQ(order("\u2068[אב]\u2069: cd"), "\u2068]בא[\u2069: cd") << "a speaker's name before what they say";
+        EXPECT_EQ(order("\u202Eab: cd"), "\u202Eab: cd") << "nobody's name turns around what others read";
         EXPECT_EQ(order("ab אב  "), "ab בא  ") << "blanks at the end of a left-to-right line";
+        text.SetText("ab\nאב cd");
+        EXPECT_LT(text.layout().characters[6].x, text.layout().characters[3].x)
+            << "each paragraph has its own direction";
     }
 }
 
@@ -122,6 +138,35 @@ TEST(TextTest, SystemFontsFillGapsInFontsOfTheContent) {
     EXPECT_TRUE(dynamic_cast<Font&>(*font).Has(U'ب'));
 }
 
+// Runs in a process of its own, since the system's fonts are looked up only once.
+TEST(TextTest, InstalledFontsDrawWhatNoOtherFontContains) {
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    const auto findsLetter = [] {
+        const ScratchFolder folder;
+        const Bytes thai = FontWith(u'ก');
+        WriteAtomically(folder / "Thai.ttf", ByteView(thai));
+        WriteAtomically(folder / "fonts.conf",
+                        fmt::format("<fontconfig><dir>{0}</dir><cachedir>{0}/cache</cachedir></fontconfig>",
+                                    folder.path().string()));
+        setenv("FONTCONFIG_FILE", (folder / "fonts.conf").c_str(), 1);
+        const Strong<Font> font = Font::Load({latin});
+        return font->Has(U'ก') && !font->Has(U'ข');
+    };
+    EXPECT_EXIT(std::_Exit(findsLetter() ? 7 : 1), testing::ExitedWithCode(7), "");
+}
+
+TEST(TextTest, JoinerFromAnotherFontStillJoinsLetters) {
+    const std::string arabic = "/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf";
+    const Strong<Font> font = Font::From(
+        {std::make_shared<const Bytes>(FontWith(u'\u200D')), std::make_shared<const Bytes>(ReadFile(arabic))},
+        "Arabic");
+    ShapedLetter alone, joined[2];
+    Font::Extra extra;
+    font->Shape(U"ه", &alone, extra, true);
+    font->Shape(U"ه\u200D", joined, extra, true);
+    EXPECT_NE(joined[0].glyph, alone.glyph);
+}
+
 TEST(TextTest, LinesBreakBetweenWordsOrChineseCharacters) {
     TestScreen screen;
     Text& text = screen.Add<Text>("text", {0, 0, 100, 100});
@@ -142,6 +187,7 @@ TEST(TextTest, LinesBreakBetweenWordsOrChineseCharacters) {
     EXPECT_THAT(lines("one two three"), ElementsAre("one two ", "three"));
     EXPECT_THAT(lines("one\ntwo\n"), ElementsAre("one", "two", ""));
     EXPECT_THAT(lines("一二三四五六七"), ElementsAre("一二三四五", "六七")) << "Chinese breaks at any character";
+    EXPECT_THAT(lines("一 二三四五六七"), ElementsAre("一 二三四", "五六七")) << "also if it contains a space";
     EXPECT_THAT(lines("aa\u00A0bbbb\u00A0cccc"), ElementsAre("aa\u00A0bbbb\u00A0", "cccc"))
         << "Latin words don't break inside";
     EXPECT_THAT(lines("i\u00A0一二三四五六"), ElementsAre("i\u00A0一二三四", "五六"))
@@ -149,8 +195,8 @@ TEST(TextTest, LinesBreakBetweenWordsOrChineseCharacters) {
     EXPECT_THAT(lines("zur E-Mail-Adresse"), ElementsAre("zur E-Mail-", "Adresse"));
     EXPECT_THAT(lines("allen „Vor-“"), ElementsAre("allen ", "„Vor-“")) << "quotes don't begin a line";
     EXPECT_THAT(lines("Noch immer 2-3"), ElementsAre("Noch ", "immer 2-3")) << "numbers don't break inside";
-    EXPECT_THAT(lines("สวัส\u200Bดีชาว\u200Bหุบเขา"), ElementsAre("สวัส\u200B", "ดีชาว\u200B", "หุบเขา"));
-    EXPECT_EQ(text.layout().characters[4].width, 0) << "a zero-width space";
+    EXPECT_THAT(lines("กกกกกกก\u200Bขขขขขขข"), ElementsAre("กกกกกกก\u200B", "ขขขขขขข"));
+    EXPECT_EQ(text.layout().characters[7].width, 0) << "a zero-width space";
     EXPECT_THAT(lines(""), ElementsAre(""));
     text.SetText("one two three");
     const float two = text.preferredHeight();
@@ -376,6 +422,28 @@ TEST(TextTest, TextsComeAndGoWhileTheyAreToldAboutTheirFont) {
     hidden->SetEnabled(true);
     FontUser::TellAll(Font::standard());
     EXPECT_EQ(std::tuple(first->told, hidden->told, last->told, added->told), std::tuple(2, 1, 2, 1));
+}
+
+TEST(TextTest, LinesThatDoNotFitDoNotMoveTheOthers) {
+    TestScreen screen;
+    Text& text = screen.Add<Text>("text", {0, 0, 300, 25});
+    text.SetAlignment(TextAnchor::MiddleCenter);
+    TextMeshGraphic& mesh = screen.Add<TextMeshGraphic>("mesh", {0, 0, 300, 25});
+    mesh.SetFontSize(14);
+    mesh.SetAlignment(TextAnchor::MiddleCenter);
+    mesh.SetOverflowMode(TextOverflow::Truncate);
+    const auto tops = [&](const std::string& written) {
+        VertexHelper vertices;
+        TextLayout layout;
+        text.Generate(written, {300, 25}, vertices, layout);
+        mesh.SetText(written);
+        mesh.ForceMeshUpdate();
+        return std::pair(vertices.Vertex(0).position.y, mesh.textInfo().characterInfo[0].topLeft.position.y);
+    };
+    const auto [plain, rich] = tops("one");
+    const auto [plainOfTwo, richOfTwo] = tops("one\ntwo");
+    EXPECT_NEAR(plainOfTwo, plain, 0.5f);
+    EXPECT_NEAR(richOfTwo, rich, 0.5f);
 }
 
 TEST(TextTest, AllLinesFitTheirPreferredHeight) {
