@@ -8,6 +8,7 @@ namespace {
 // Each frame without a length only does one piece of such work.
 TEST(MainThreadTest, SpreadWorkRunsInTheOrderOfThoseWhoWaitForIt) {
     TestWorld world;
+    world.Frame(0);  // the next frame uses a part of this one's length, which an earlier test may have set
     std::string done;
     const auto work = [&](const char* name) { return [&done, name] { done += name; }; };
     const auto spread = [&](const char* name) { return [=] { MainThread::Spread(work(name)); }; };
