@@ -347,6 +347,26 @@ TEST(ImageTest, RequestedTextureIsUploadedBeforeThoseOfAMap) {
     bundle->Unload(UnloadAssets::Yes);
 }
 
+TEST(ImageTest, WindowsTextureIsReadBeforeThoseOfAMapEvenIfTheMapHasAskedForIt) {
+    constexpr int forMap = 6, forWindow = 2, count = 100;
+    TestWorld world;
+    AddRenderKinds();
+    const std::string picture(AsText(EncodePng(Image(1024, 512, Color::red))));
+    std::vector<PackedItem> files;
+    for (int i = 0; i < count; ++i) files.push_back({fmt::format("{}", i), "texture", picture});
+    for (const char* source : {"map.ab", "window.ab"}) {
+        Bundle* map = Bundle::Open(PackBundle("map.ab", files), "map.ab");
+        Bundle* window = Bundle::Open(PackBundle("window.ab", {files.back()}), "window.ab");
+        const auto others = map->LoadAllAsync(typeid(Texture), forMap);
+        const auto wanted = Bundle::Find(source)->LoadAsync(files.back().name, typeid(Texture), forWindow);
+        EXPECT_TRUE(WaitUntil([&] { return wanted->asset(); }, [&] { world.Frame(0); }));
+        EXPECT_LT(std::ranges::count_if(others, [](auto& each) { return each->asset(); }), count / 2) << source;
+        EXPECT_TRUE(WaitUntil([&] { return std::ranges::all_of(others, [](auto& each) { return each->isDone(); }); },
+                              [&] { world.Frame(0); }));
+        for (Bundle* each : {map, window}) each->Unload(UnloadAssets::Yes);
+    }
+}
+
 // A phone may discard all textures while it shows another program. By then, an update may have replaced the bundle.
 TEST(ImageTest, TextureOfAClosedAndReplacedBundleIsDrawnByTheNextDevice) {
     TestWorld world;
