@@ -164,9 +164,12 @@ std::vector<std::shared_ptr<AssetRequest>> Bundle::LoadAllAsync(const std::type_
 std::shared_ptr<AssetRequest> Bundle::LoadEntryAsync(size_t entry, int priority) {
     // Several creatures may ask for the same model at once: all of them wait until its textures are uploaded.
     std::weak_ptr<AssetRequest>& latest = archive_->requests[entry];
-    if (auto known = latest.lock(); known && !known->done_ && known->asset_.held() == loaded_[entry].held())
+    if (auto known = latest.lock(); known && !known->done_ && known->asset_.held() == loaded_[entry].held()) {
+        *known->priority_ = std::min<int>(*known->priority_, priority);
         return known;
+    }
     auto request = std::make_shared<AssetRequest>();
+    request->priority_ = std::make_shared<std::atomic<int>>(priority);
     latest = request;
     if (loaded_[entry]) {
         request->asset_ = LoadEntry(entry);
@@ -175,9 +178,9 @@ std::shared_ptr<AssetRequest> Bundle::LoadEntryAsync(size_t entry, int priority)
     }
     // The worker passes its reference to the request on to the main thread: the last reference also releases the asset,
     // which only the main thread may do.
-    ThreadPool::Shared().Start([entry, priority, request, archive = archive_](const Job&) mutable {
+    ThreadPool::Shared().Start(request->priority_, [entry, request, archive = archive_](const Job&) mutable {
         const auto ahead = std::make_shared<Archive::ReadAhead>(archive, entry);
-        MainThread::Post([entry, priority, ahead, request = std::move(request), archive = std::move(archive)] {
+        MainThread::Post([entry, ahead, request = std::move(request), archive = std::move(archive)] {
             const auto load = [&] {
                 const auto bundle =
                     std::find_if(open().begin(), open().end(), [&](auto& each) { return each->archive_ == archive; });
@@ -185,7 +188,7 @@ std::shared_ptr<AssetRequest> Bundle::LoadEntryAsync(size_t entry, int priority)
             };
             // If the asset has large textures, the request ends when they are uploaded. Otherwise, the frame that first
             // draws the asset would upload all of them.
-            MainThread::Await(priority, load, [request] { request->done_ = true; });
+            MainThread::Await(request->priority_, load, [request] { request->done_ = true; });
         });
     });
     return request;

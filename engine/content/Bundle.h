@@ -51,7 +51,8 @@ public:
         return dynamic_cast<T*>(Load(name, typeid(T)));
     }
     Asset* Load(std::string_view name, const std::type_info& wanted);
-    // If several requests wait for large textures, those with lower numbers in `priority` are served first.
+    // Requests with lower numbers in `priority` are served first. An asset that is requested again while it is being loaded
+    // takes over the lower number.
     std::shared_ptr<AssetRequest> LoadAsync(std::string name, const std::type_info& wanted, int priority = 0);
     std::vector<std::shared_ptr<AssetRequest>> LoadAllAsync(const std::type_info& wanted, int priority = 0);
     template <class T>
@@ -117,6 +118,7 @@ private:
     friend class Bundle;
     bool done_ = false;
     Strong<Asset> asset_;
+    Priority priority_;
 };
 
 }  // namespace engine

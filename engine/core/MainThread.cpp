@@ -23,8 +23,8 @@ Queue& queue() {
 }
 
 struct SpreadWork {
-    std::multimap<int, std::function<void()>> waiting;  // by priority, lower numbers first
-    Claimed<int> priority = std::numeric_limits<int>::max();
+    WaitingWork<std::function<void()>> waiting;
+    Claimed<Priority> priority = std::make_shared<std::atomic<int>>(std::numeric_limits<int>::max());
 };
 
 SpreadWork& spreadWork() {
@@ -70,20 +70,18 @@ void MainThread::Drain() {
     if (waiting.empty()) return;
     using Clock = std::chrono::steady_clock;
     const auto end = Clock::now() + std::chrono::duration<double>(Time::unscaledDelta() / 4);
-    for (bool isFirst = true; !waiting.empty() && (isFirst || Clock::now() < end); isFirst = false) {
-        const auto next = waiting.extract(waiting.begin());
-        RunPosted(next.mapped());
-    }
+    for (bool isFirst = true; !waiting.empty() && (isFirst || Clock::now() < end); isFirst = false)
+        RunPosted(TakeNext(waiting));
 }
 
 void MainThread::Spread(std::function<void()> work) {
     AssertMainThread();
-    spreadWork().waiting.emplace(spreadWork().priority, std::move(work));
+    spreadWork().waiting.emplace_back(spreadWork().priority, std::move(work));
 }
 
-void MainThread::Await(int priority, const std::function<void()>& begin, std::function<void()> done) {
+void MainThread::Await(const Priority& priority, const std::function<void()>& begin, std::function<void()> done) {
     SpreadWork& all = spreadWork();
-    const Claim<int> ours(all.priority, priority);
+    const Claim<Priority> ours(all.priority, priority);
     const size_t before = all.waiting.size();
     begin();
     all.waiting.size() == before ? done() : Spread(std::move(done));

@@ -3,7 +3,7 @@
 //     MainThread::Post([result = std::move(result)] { Deliver(result); });   // runs at the head of the next frame
 #pragma once
 
-#include "engine/Common.h"
+#include "engine/core/Priority.h"
 
 namespace engine {
 
@@ -24,8 +24,8 @@ public:
     // the next frames, each of which spends around a quarter of its time on this.
     static void Spread(std::function<void()> work);
     // Calls `begin`, and then `done` after all work that `begin` has passed to Spread. That work comes before any for which
-    // nobody waits, and before that of higher numbers in `priority`.
-    static void Await(int priority, const std::function<void()>& begin, std::function<void()> done);
+    // nobody waits, and is ordered by the priority.
+    static void Await(const Priority& priority, const std::function<void()>& begin, std::function<void()> done);
 };
 
 }  // namespace engine

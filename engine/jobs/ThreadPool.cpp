@@ -31,6 +31,10 @@ ThreadPool& ThreadPool::Shared() {
 }
 
 JobHandle ThreadPool::Start(std::function<void(const Job&)> work) {
+    return Start(std::make_shared<std::atomic<int>>(0), std::move(work));
+}
+
+JobHandle ThreadPool::Start(Priority priority, std::function<void(const Job&)> work) {
     JobHandle job = std::make_shared<Job>();
     job->work_ = std::move(work);
     {
@@ -38,7 +42,7 @@ JobHandle ThreadPool::Start(std::function<void(const Job&)> work) {
         if (quitting_) {
             job->Cancel();
         } else if (!atOnce_) {
-            waiting_.push_back(job);
+            waiting_.emplace_back(std::move(priority), job);
             wake_.notify_one();
             return job;
         }
@@ -52,8 +56,7 @@ void ThreadPool::Work() {
     for (;;) {
         wake_.wait(guard, [&] { return quitting_ || !waiting_.empty(); });
         if (waiting_.empty()) return;
-        JobHandle job = std::move(waiting_.front());
-        waiting_.pop_front();
+        JobHandle job = TakeNext(waiting_);
         running_.push_back(job);
         guard.unlock();
         job->Run();
@@ -66,7 +69,7 @@ void ThreadPool::Quit() {
     {
         std::scoped_lock guard(lock_);
         quitting_ = true;
-        for (auto& job : waiting_) job->Cancel();
+        for (auto& [priority, job] : waiting_) job->Cancel();
         for (auto& job : running_) job->Cancel();
     }
     wake_.notify_all();

@@ -10,7 +10,7 @@
 #include <condition_variable>
 #include <thread>
 
-#include "engine/Common.h"
+#include "engine/core/Priority.h"
 
 namespace engine {
 
@@ -50,9 +50,10 @@ public:
     // The pool of the whole process, with one thread per core. Quits by itself when the process ends.
     static ThreadPool& Shared();
 
-    // Runs the work on one of the pool's threads. Jobs begin in the order of these calls. After `Quit`, the work never
-    // runs: the returned job is cancelled and done.
-    JobHandle Start(std::function<void(const Job&)> work);
+    // Runs the work on one of the pool's threads. Jobs begin by their priority, then in the order of these calls. After
+    // `Quit`, the work never runs: the returned job is cancelled and done.
+    JobHandle Start(Priority priority, std::function<void(const Job&)> work);
+    JobHandle Start(std::function<void(const Job&)> work);  // with the priority 0
     // From now on `Start` runs the job before it returns, so that tests always run in the same order.
     void WorkAtOnce() { atOnce_ = true; }
     // Cancels all jobs and waits for those that are running.
@@ -65,7 +66,7 @@ private:
 
     std::mutex lock_;
     std::condition_variable wake_;
-    std::deque<JobHandle> waiting_;
+    WaitingWork<JobHandle> waiting_;
     std::vector<JobHandle> running_;
     bool quitting_ = false;
     std::atomic<bool> atOnce_ = false;

@@ -22,7 +22,7 @@ std::string PlaceOf(std::string_view text, size_t at) {
 // Builds the document from the parser's events, since Boost's own builder rounds some doubles wrongly.
 struct Builder {
     using Text = boost::json::string_view;
-    using Error = boost::json::error_code;
+    using Error = boost::system::error_code;
     static constexpr size_t max_object_size = boost::json::object::max_size();
     static constexpr size_t max_array_size = boost::json::array::max_size();
     static constexpr size_t max_key_size = boost::json::string::max_size();
@@ -134,7 +134,7 @@ bool Convert(const boost::json::value& from, T& to) {
         if (!from.is_number()) return false;
         to = from.to_number<T>();
     } else {
-        boost::json::error_code error;
+        boost::system::error_code error;
         T number = from.to_number<T>(error);
         if (error) return false;
         to = number;
@@ -168,7 +168,7 @@ boost::json::value ParseJson(std::string_view text, std::string_view name) {
     options.max_depth = deepest;
     options.allow_invalid_utf8 = true;  // one damaged character mustn't make a whole settings file unreadable
     boost::json::basic_parser<Builder> parser(options);
-    boost::json::error_code error;
+    boost::system::error_code error;
     size_t read = parser.write_some(false, text.data(), text.size(), error);
     if (!error && text.find_first_not_of(" \t\r\n", read) != text.npos) error = boost::json::error::extra_data;
     if (error) {

@@ -370,9 +370,10 @@ void Render::DrawCamera(Camera& camera) {
     state().list = std::move(list);
     Camera::postRender.Fire(camera);
     if (!picture) return;
-    // On the screen, other cameras and windows mostly go on at once, with the same depth buffer.
-    const bool isLeft = camera.targetTexture() || ImagePasses::Exist(camera);
-    if (state().inFrame && isLeft && !IsDepthShared(*picture)) Painter::Forget(*picture, false, true);
+    // Whether the next drawing goes to another texture, so that the device would have to store the depth. On the screen, other
+    // cameras and windows mostly go on at once, with the same depth buffer.
+    const bool changesTarget = camera.targetTexture() || ImagePasses::Exist(camera);
+    if (state().inFrame && changesTarget && !IsDepthShared(*picture)) Painter::Forget(*picture, false, true);
     ImagePasses::Apply(camera, *picture);
 }
 

@@ -218,8 +218,8 @@ private:
         if (property.kind == PropertyKind::Color) property.initial = Vec4::one;
         if (property.kind == PropertyKind::Matrix) property.count = 4;
         if (property.kind == PropertyKind::Texture) {
-            if (w.size() > 4) property.plainTexture = w[4];
-            property.isExact = w.size() > 5 && w[5] == "exact";
+            if (w.size() > 4 && w[4] != "exact") property.plainTexture = w[4];
+            property.isExact = std::find(w.begin() + 4, w.end(), "exact") != w.end();
         } else if (property.kind == PropertyKind::Vectors) {
             if (w.size() > 4) property.count = Whole(w[4], 1, maxConstants);
         } else {

@@ -19,7 +19,7 @@
 //     void main() { fragColor = ...; }
 //
 // Other types of properties are vector, matrix, and `vectors NAME COUNT`, which the code reads as NAME(i). If the code reads
-// exact numbers from a texture, such as heights, `texture _Heights black exact` keeps releases for phones from compressing it.
+// exact numbers from a texture, such as heights, `texture _Heights exact` keeps releases for phones from compressing it.
 // With `global` in place of `property`, the value is set for all shaders and never by a material. With `instanced A B`,
 // instanced draw calls give each instance its own values of these two properties. After the first fragment stage,
 // `#pragma pass NAME` begins another pass, and `#pragma subshader` begins an alternative with its own tags and passes;

@@ -221,6 +221,17 @@ std::optional<Color> Texture::Texel(Vec2 place) const {
     return Color{float(texel[0]), float(texel[1]), float(texel[2]), float(texel[3])} * (1 / 255.0f);
 }
 
+// Uploads all textures of a lost device to the new one. The next frames need most of them, so their files are read at once,
+// on several threads.
+void Texture::Recover() {
+    const std::vector<Texture*> lost(onDeviceOnly().begin(), onDeviceOnly().end());
+    const auto read = [&](size_t i, size_t) {
+        lost[i]->Fetch();
+        if (!AstcPicture::Read(lost[i]->file_)) lost[i]->Unpack();
+    };
+    ParallelFor(lost.size(), 1, read, [&](size_t i, size_t) { lost[i]->gpu(); });
+}
+
 GpuId Texture::gpu() {
     if (GpuId id = gpu_.id()) {
         if (detailSeen_ != detailNow) SendSampling();
@@ -230,14 +241,7 @@ GpuId Texture::gpu() {
     if (!device || !alive()) return 0;
     static uint32_t generation = 0;
     if (std::exchange(generation, Device::generation()) != Device::generation()) {
-        // The last device was lost. The next frames need most of its textures, so all their files are read again at once, on
-        // several threads.
-        const std::vector<Texture*> lost(onDeviceOnly().begin(), onDeviceOnly().end());
-        const auto read = [&](size_t i, size_t) {
-            lost[i]->Fetch();
-            if (!AstcPicture::Read(lost[i]->file_)) lost[i]->Unpack();
-        };
-        ParallelFor(lost.size(), 1, read, [&](size_t i, size_t) { lost[i]->gpu(); });
+        Recover();
         return gpu();
     }
     GpuId id = Make(*device);

@@ -99,6 +99,7 @@ protected:
     TextureForm form_;
 
 private:
+    static void Recover();
     void SendSampling();
     void Fetch() const;   // reads the file again unless the texture's content is in memory
     void Unpack() const;  // decodes the file if the pixels aren't in memory

@@ -107,15 +107,18 @@ TEST_F(ShadowTest, ModelThatHasVanishedFromTheGroundUpCastsNoShadow) {
 
 TEST_F(ShadowTest, OnlyThePartWithShadowsIsBlurred) {
     Register<Spear>("Test.Spear");
-    const auto blurredPixels = [&] {
+    const auto blurredPart = [&] {
         const Camera& sun = *shadows->shadowCamera();
-        const PixelRect part = sun.GetComponent<ShadowBlur>()->partToChange(sun);
-        return part.width * part.height;
+        return sun.GetComponent<ShadowBlur>()->partToChange(sun);
     };
+    const auto blurredPixels = [&] { return blurredPart().width * blurredPart().height; };
     EXPECT_GT(Ground(2, 1.5f), 0.95f);
     const int before = blurredPixels();
     EXPECT_GT(before, 0);
     EXPECT_LT(before, 1024 * 1024 / 10);
+    constexpr float hand = 0.5f + 0.36f, spread = 12;  // the body ends at 0.5
+    EXPECT_LE(float(blurredPart().x), shadows->shadowCamera()->WorldToViewport({-hand, 1.5f, 0}).x * 1024 - spread)
+        << "a striking hand leaves the figure's bounds";
     auto& spear = stage.Put<Spear>([&](Spear& made) {
         made.SetMesh(&Mesh::cube());
         made.SetSharedMaterial(MakeAsset<Material>(ShaderManager::Find("Scene/Lit")).get());

@@ -113,11 +113,16 @@ void CompressForPhones(std::vector<BundleSource>& bundles, const std::vector<fs:
     });
     OnAllCores(chosen.size(), [&](size_t i) {
         const auto& [picture, bundle, format, isLight] = chosen[i];
-        // The checksum in the name tells whether a packed file was made from the same picture.
-        picture.file += fmt::format(".{:08x}.astc", Crc32(picture.bytes));
+        // The checksum in the name tells whether a packed file was made from the same picture. ".quick" marks those that aren't
+        // good enough for lightmaps and normal maps; earlier packers named all without it, and nobody downloads these again.
+        const std::string name = fmt::format("{}.{:08x}", picture.file, Crc32(picture.bytes));
+        std::vector<std::string> usable{name + ".astc"};
+        if (!isLight) usable.insert(usable.begin(), name + ".quick.astc");
+        picture.file = usable[0];
         std::optional<Bytes> made;
         for (const fs::path& folder : packed)
-            if (!made) made = FileIn(folder / bundle, picture.file);
+            for (const std::string& file : usable)
+                if (!made && (made = FileIn(folder / bundle, file))) picture.file = file;
         picture.bytes = made ? std::move(*made) : AstcPicture::Encode(DecodeImage(picture.bytes), format, isLight);
     });
 }

@@ -1,7 +1,7 @@
 // Phones draw AstcPictures without decoding them, which takes a ninth of the memory. Releases for phones therefore contain
 // the pictures of materials, lightmaps and atlases in this form. All others stay exact: single sprites, pictures that
 // components give to shaders, and small ones, which may be tables of colours. So does a large picture of a material from
-// which the shader reads numbers, such as heights, if the shader says so: "#pragma property texture _Heights black exact".
+// which the shader reads numbers, such as heights, if the shader says so: "#pragma property texture _Heights exact".
 #pragma once
 
 #include "engine/files/Files.h"

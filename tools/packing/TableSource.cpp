@@ -38,7 +38,7 @@ void WriteColumn(BinaryWriter& out, std::string_view name, const json::value* va
         if (value && !value->is_bool()) FailColumn(name, *value);
         out.Write<uint8_t>(value && value->get_bool());
     } else if constexpr (std::is_arithmetic_v<T>) {
-        json::error_code error;
+        boost::system::error_code error;
         T number = value ? value->to_number<T>(error) : usual;
         if (error) FailColumn(name, *value);
         out.Write<T>(number);

@@ -22,10 +22,10 @@ PixelRect ShadowBlur::partToChange(const Camera& camera) const {
     const float half = camera.orthographicSize;
     Bounds area = Bounds::MinMax({-half, -half, -camera.farPlane}, {half, half, 0});
     if (!RenderScene::current().CollectCasters(camera, camera.cullingMask, camera.view(), area, *casters)) return {};
-    // In pixels: how far the blur spreads a shadow, and the steps in which the part changes its size and place. As
-    // multiples of four, they keep the small copy's pixels in place.
-    constexpr float reach = 12, step = 16;
-    const float pixels = float(camera.pixelWidth()) / (2 * half);
+    // How far a striking hand leaves the figure's bounds, in metres. In pixels: how far the blur spreads a shadow, and the
+    // steps in which the part changes its size and place. As multiples of four, they keep the small copy's pixels in place.
+    constexpr float hand = 0.36f, spread = 12, step = 16;
+    const float pixels = float(camera.pixelWidth()) / (2 * half), reach = hand * pixels + spread;
     const auto low = [&](float at) { return int(std::floor(((at + half) * pixels - reach) / step) * step); };
     const auto high = [&](float at) { return int(std::ceil(((at + half) * pixels + reach) / step) * step); };
     const Vec3 from = area.min(), to = area.max();

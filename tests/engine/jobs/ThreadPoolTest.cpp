@@ -28,6 +28,25 @@ TEST(ThreadPool, ErrorEndsOnlyItsOwnJob) {
     EXPECT_FALSE(next->failed());
 }
 
+TEST(ThreadPool, JobsBeginByTheirPriorityWhichMayChangeMeanwhile) {
+    ThreadPool pool(1);
+    std::atomic<bool> mayBegin = false;
+    pool.Start([&](const Job&) { mayBegin.wait(false); });
+    std::string begun;
+    const auto of = [](int number) { return std::make_shared<std::atomic<int>>(number); };
+    const auto start = [&](const Priority& priority, char name) {
+        return pool.Start(priority, [&begun, name](const Job&) { begun += name; });
+    };
+    const Priority changed = of(7);
+    const JobHandle last = start(of(6), 'd');
+    start(of(2), 'a'), start(changed, 'c'), start(of(2), 'b');
+    *changed = 3;
+    mayBegin = true;
+    mayBegin.notify_all();
+    last->Wait();
+    EXPECT_EQ(begun, "abcd");
+}
+
 TEST(ThreadPool, QuitEndsRunningJobsAndSkipsWaitingOnes) {
     ThreadPool pool(1);
     std::atomic<bool> begun = false;

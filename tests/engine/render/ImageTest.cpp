@@ -347,6 +347,26 @@ TEST(ImageTest, RequestedTextureIsUploadedBeforeThoseOfAMap) {
     bundle->Unload(UnloadAssets::Yes);
 }
 
+TEST(ImageTest, WindowsTextureIsReadBeforeThoseOfAMapEvenIfTheMapHasAskedForIt) {
+    constexpr int forMap = 6, forWindow = 2, count = 100;
+    TestWorld world;
+    AddRenderKinds();
+    const std::string picture(AsText(EncodePng(Image(1024, 512, Color::red))));
+    std::vector<PackedItem> files;
+    for (int i = 0; i < count; ++i) files.push_back({fmt::format("{}", i), "texture", picture});
+    for (const char* source : {"map.ab", "window.ab"}) {
+        Bundle* map = Bundle::Open(PackBundle("map.ab", files), "map.ab");
+        Bundle* window = Bundle::Open(PackBundle("window.ab", {files.back()}), "window.ab");
+        const auto others = map->LoadAllAsync(typeid(Texture), forMap);
+        const auto wanted = Bundle::Find(source)->LoadAsync(files.back().name, typeid(Texture), forWindow);
+        EXPECT_TRUE(WaitUntil([&] { return wanted->asset(); }, [&] { world.Frame(0); }));
+        EXPECT_LT(std::ranges::count_if(others, [](auto& each) { return each->asset(); }), count / 2) << source;
+        EXPECT_TRUE(WaitUntil([&] { return std::ranges::all_of(others, [](auto& each) { return each->isDone(); }); },
+                              [&] { world.Frame(0); }));
+        for (Bundle* each : {map, window}) each->Unload(UnloadAssets::Yes);
+    }
+}
+
 // A phone may discard all textures while it shows another program. By then, an update may have replaced the bundle.
 TEST(ImageTest, TextureOfAClosedAndReplacedBundleIsDrawnByTheNextDevice) {
     TestWorld world;
@@ -367,11 +387,11 @@ TEST(ImageTest, TextureOfAClosedAndReplacedBundleIsDrawnByTheNextDevice) {
 
 // Otherwise, the first frames after the game's return would each wait for some files.
 TEST(ImageTest, NewDeviceGetsAllTexturesOfALostOneAtOnce) {
-    constexpr int count = 8;
+    constexpr int count = 8, width = 11;  // no other test leaves textures of this width
     TestWorld world;
     std::vector<Strong<Texture>> textures;
     for (int i = 0; i < count; ++i)
-        textures.push_back(Texture::From(Image(4, 2), {}, [] { return EncodePng(Image(4, 2, Color::red)); }));
+        textures.push_back(Texture::From(Image(width, 2), {}, [] { return EncodePng(Image(width, 2, Color::red)); }));
     {
         FormDevice device;
         for (const Strong<Texture>& texture : textures) texture->gpu();
@@ -379,9 +399,9 @@ TEST(ImageTest, NewDeviceGetsAllTexturesOfALostOneAtOnce) {
     textures.pop_back();
     FormDevice next;
     textures[0]->gpu();
-    EXPECT_EQ(next.made[4], count - 1);
+    EXPECT_EQ(next.made[width], count - 1);
     for (const Strong<Texture>& texture : textures) texture->gpu();
-    EXPECT_EQ(next.alive, count - 1);
+    EXPECT_EQ(next.made[width], count - 1);
 }
 
 TEST(ImageTest, PictureWhoseFileIsGoneIsReportedOnce) {
@@ -396,6 +416,7 @@ TEST(ImageTest, PictureWhoseFileIsGoneIsReportedOnce) {
     for (int i = 0; i < 3; ++i) flag->gpu();
     EXPECT_EQ(next.last.width, 4);
     EXPECT_EQ(flag->Read().At(1, 1), Color::magenta);
+    world.Frame(0);  // another thread may have read the file, whose messages are only reported now
     EXPECT_THAT(world.TakeComplaints(), testing::ElementsAre(testing::HasSubstr("a.ab is gone")));
 }
 

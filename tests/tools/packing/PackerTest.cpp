@@ -200,6 +200,35 @@ TEST_F(PackerTest, NewMachineTakesOverTheCompressedPicturesOfTheLastRelease) {
     EXPECT_EQ(Pack({order.source, folder / "empty", ListFile(), "Android"}).changed, 0u);
 }
 
+// Players download a picture again only if it has to look better.
+TEST_F(PackerTest, PictureThatBecomesANormalMapIsCompressedMoreFinely) {
+    Image bumps(256, 256);
+    for (size_t i = 0; i < bumps.pixels.size(); ++i) bumps.pixels[i] = uint8_t(128 + 100 * std::sin(float(i) * 0.01f));
+    Source("a.ab/bumps.png", AsText(EncodePng(bumps)));
+    Source("a.ab/Rough.glsl", R"(
+        #pragma shader Rough
+        #pragma property texture _MainTex
+        #pragma property texture _BumpMap normal
+        #pragma vertex standard
+        #pragma fragment
+        void main() {})");
+    order.platform = "Android";
+    const auto packAs = [&](const char* property) {
+        Source("a.ab/a.material.json",
+               fmt::format(R"({{"shader": "Rough", "textures": {{"{}": "bumps"}}}})", property));
+        Pack(order);
+        Bundle* bundle = Open("a.ab");
+        const Bytes packed = bundle->ReadFile("bumps", "texture");
+        bundle->Unload(UnloadAssets::Yes);
+        return packed;
+    };
+    const Bytes coarse = packAs("_MainTex"), fine = packAs("_BumpMap");
+    EXPECT_EQ(coarse, AstcPicture::Encode(bumps));
+    EXPECT_EQ(fine, AstcPicture::Encode(bumps, AstcPicture::format, true));
+    EXPECT_NE(fine, coarse);
+    EXPECT_EQ(packAs("_MainTex"), fine);
+}
+
 TEST_F(PackerTest, WarnsIfOlderProgramsCantReadATable) {
     Source("config/readme.txt", "All tables are packed, though empty.");
     Pack(order);
@@ -219,7 +248,7 @@ TEST_F(PackerTest, ReleasesForPhonesContainThePicturesOfMaterialsLightmapsAndAtl
     const auto picture = [&](const std::string& name, int side, const Color& color) {
         Source("a.ab/" + name, AsText(EncodePng(Image(side, side, color))));
     };
-    for (const char* name : {"bark", "bumps", "noon", "night", "portrait", "heights", "signs.atlas/star"})
+    for (const char* name : {"bark", "bumps", "noon", "night", "portrait", "heights", "speeds", "signs.atlas/star"})
         picture(fmt::format("{}.png", name), 256, Color::red);
     picture("palette.png", 16, Color::red);
     Source("a.ab/Rough.glsl", R"(
@@ -228,11 +257,13 @@ TEST_F(PackerTest, ReleasesForPhonesContainThePicturesOfMaterialsLightmapsAndAtl
         #pragma property texture _BumpMap normal
         #pragma property texture _Palette
         #pragma property texture _Heights black exact
+        #pragma property texture _Speeds exact
         #pragma vertex standard
         #pragma fragment
         void main() {})");
     Source("a.ab/Bark.material.json", R"({"shader": "Rough", "textures": {
-        "_MainTex": "bark", "_BumpMap": "bumps", "_Palette": "palette", "_Heights": "heights"}})");
+        "_MainTex": "bark", "_BumpMap": "bumps", "_Palette": "palette", "_Heights": "heights",
+        "_Speeds": "speeds"}})");
     Source("a.ab/ShownHeights.material.json", R"({"shader": "Plain", "textures": {"_MainTex": "heights"}})");
     Source("a.ab/Yard.scene.json",
            R"({"lightmaps": {"maps": [{"color": "@noon", "direction": null}]}, "objects": []})");
@@ -246,7 +277,7 @@ TEST_F(PackerTest, ReleasesForPhonesContainThePicturesOfMaterialsLightmapsAndAtl
     picture("bark.png", 256, Color::green);
     EXPECT_EQ(Pack(order).changed, 1u);
     Bundle* bundle = Open("a.ab");
-    for (const char* exact : {"heights", "palette", "portrait"})
+    for (const char* exact : {"heights", "speeds", "palette", "portrait"})
         EXPECT_NO_THROW(ReadPictureSize(bundle->ReadFile(exact, "texture"))) << exact << " is still a PNG file";
     for (const char* drawn : {"bark", "bumps", "noon", "night", "signs"})
         EXPECT_TRUE(AstcPicture::Read(bundle->ReadFile(drawn, "texture"))) << drawn;
