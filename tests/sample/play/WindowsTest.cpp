@@ -1,6 +1,8 @@
 // The game's windows open when they are asked for, and make room for each other.
 #include "client/entity/creature/Creature.h"
 #include "client/entity/world/EntityManager.h"
+#include "client/gui/windows/UIManager.h"
+#include "engine/content/Template.h"
 #include "engine/input/Input.h"
 #include "engine/lua/ScriptState.h"
 #include "engine/ui/text/Text.h"
@@ -183,6 +185,29 @@ TEST_F(GameWindows, ShopReplacesTheMapOnlyIfThePlayerAsksForIt) {
     EXPECT_FALSE(offer(1)) << "the question has to be answered first";
     Press({KeyCode::Escape});
     EXPECT_THAT(OpenNow(), testing::ElementsAre("Settings/Close"));
+}
+
+// Follows the README of the content, whose examples are indented.
+TEST_F(GameWindows, CharacterPreviewOfTheReadmeIsInFrontOfTheGame) {
+    std::string readme = ReadTextFile("sample/content/README.md"), figure, script;
+    readme = readme.substr(readme.find("**A character preview"));
+    for (const std::string_view line : Split(std::string_view(readme).substr(0, readme.find("**A map**")), '\n'))
+        if (line.starts_with("    ")) (line.starts_with("    window:") ? script : figure).append(line);
+    const auto made = Template::FromJson(R"({"components": {
+        "RectTransform": {"anchorMin": [0, 0], "anchorMax": [1, 1], "sizeDelta": [0, 0]}, "Image": {"color": [0, 0, 0, 1]},
+        "Lua.CSGUIWindowLua": {"ChildTransformArray": [".", ".", "Figure"]}}, "children": [)" +
+                                         figure + "]}");
+    const int top = 7;  // the canvas of questions such as "Leave already?"
+    ScriptState::current().Set("window", UIManager::CreateWindow(*made, top, AssetRefPtr()));
+    ScriptState::current().Run(script);
+    game->Pass(3);
+    game->TakePicture("preview");
+    Render::draws = true;
+    game->Frame();
+    const Image picture = Render::screen().Read();
+    EXPECT_GT(picture.At(640, 360).b, 0.6f) << "the knight's blue coat, in the light of the lamp";
+    const Vec2 button = PlaceOnScreen(RectTransform::Of(*SceneObject::Find("skillbar/Alone"))).center();
+    EXPECT_EQ(picture.At(int(button.x), int(button.y)), Color::black);
 }
 
 // These windows close at once, so the second tap meets what lay behind them.
