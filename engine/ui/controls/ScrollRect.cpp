@@ -84,7 +84,10 @@ void ScrollRect::MoveContent(Vec2 position) {
     content->SetAnchoredPosition(position);
 }
 
-void ScrollRect::OnInitializeDrag(PointerEventData&) {
+void ScrollRect::OnInitializeDrag(PointerEventData& event) {
+    // A tap that stops a gliding list isn't meant for the entry that happens to be under the finger.
+    constexpr float gliding = 100;  // units per second
+    if (velocity_.length() > gliding) event.eligibleForClick = false;
     velocity_ = {};
 }
 

@@ -125,6 +125,35 @@ TEST_F(ControlsTest, ScrollViewFollowsDragsGlidesAndSpringsBack) {
     EXPECT_NEAR(content.rectTransform().anchoredPosition().y, -800, 0.1f) << "the content springs back";
 }
 
+TEST_F(ControlsTest, TapThatStopsAGlidingListIsNoClick) {
+    ScrollRect& scroll = Make<ScrollRect>("scroll", {0, 0, 200, 400});
+    UIImage& content = screen.Add<UIImage>("content", {0, -2000, 200, 5000}, &scroll.transform());
+    scroll.content = &content.rectTransform();
+    int clicks = 0;
+    content.sceneObject().AddComponent<Button>().onClick.Add([&] { ++clicks; });
+    const auto tap = [&] {
+        hands.Touch(0, {100, 100});
+        Frame();
+        hands.Lift(0);
+        Frame();
+    };
+    Frame();
+    hands.Touch(0, {100, 100});
+    for (int i = 1; i <= 5; ++i) {
+        Frame();
+        hands.Move(0, {100, 100 + float(i) * 20});
+    }
+    Frame();
+    hands.Lift(0);
+    Frame();
+    ASSERT_GT(scroll.velocity().y, 300);
+    tap();
+    EXPECT_EQ(clicks, 0);
+    EXPECT_EQ(scroll.velocity().y, 0);
+    tap();
+    EXPECT_EQ(clicks, 1);
+}
+
 TEST_F(ControlsTest, LatestFingerOnAListScrollsIt) {
     ScrollRect& scroll = Make<ScrollRect>("scroll", {0, 0, 200, 400});
     UIImage& content = screen.Add<UIImage>("content", {0, -2000, 200, 5000}, &scroll.transform());
