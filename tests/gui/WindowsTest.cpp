@@ -8,8 +8,10 @@
 #include "client/gui/kit/CSGUIManager.h"
 #include "client/gui/overlays/BossBornUIController.h"
 #include "client/gui/overlays/ShowOspreyObjectManager.h"
+#include "client/gui/screen/GUISettings.h"
 #include "client/gui/windows/LuaKeyboard.h"
 #include "client/gui/windows/UIManager.h"
+#include "client/render/quality/SavePowerModeSet.h"
 #include "client/script/LuaFunctionTable.h"
 #include "client/ui/UITypes.h"
 #include "engine/input/Input.h"
@@ -53,6 +55,7 @@ struct WindowsTest : testing::Test {
         RegisterGUITypes();
         RegisterUITypes();
         RegisterCommonTypes();
+        Register<SavePowerModeSet>("SavePowerModeSet");
         Register<Curtain>("Curtain");
         Curtain::told.clear();
         GameFrame::isLuaQuitted = false;
@@ -278,6 +281,9 @@ TEST_F(WindowsTest, WindowRequestsAreReplacedByKeyAndCanBeCancelled) {
     EXPECT_EQ(answers, "btui/bag.ab");
     EXPECT_EQ(UIManager::CreateWindow(*bag, 0, "ui/bag.ab")->assetBundleName, "ui/bag.ab")
         << "the template must still be kept";
+    SceneObject::Create("layers").AddComponent<GUISettings>();  // From now on, windows are created on its layers.
+    UIManager::CreateWindow(*bag, 7, "ui/bag.ab");
+    EXPECT_THAT(world.TakeComplaints(), testing::ElementsAre("window Bag stays invisible: there is no canvas 7"));
     EXPECT_EQ(UIManager::ShowWindow("x", "", "", -1, true, {}), -1);
     EXPECT_THAT(world.TakeComplaints(), testing::ElementsAre("window x has no bundle"));
 }

@@ -66,7 +66,10 @@ CSGUIWindowLua* UIManager::CreateWindow(const Template& prefab, int canvasIndex,
     }
     if (const auto* window = prefab.root().GetComponent<CSGUIWindowLua>(); window && canvasIndex < 0)
         canvasIndex = window->CanvasIndex;
-    return CreateSubWindow(prefab, manager->GetUICanvas(canvasIndex), bundle);
+    Transform& layer = manager->GetUICanvas(canvasIndex);
+    if (&layer == &manager->transform())
+        LogError("window {} stays invisible: there is no canvas {}", prefab.name(), canvasIndex);
+    return CreateSubWindow(prefab, layer, bundle);
 }
 
 CSGUIWindowLua* UIManager::CreateSubWindow(const Template& prefab, Transform& parent, const AssetRefPtr& bundle) {
