@@ -30,6 +30,7 @@ function shop:OnOpen()
     chat.MakeRoom()
     local window = self.window
     windows.Frame(self, seller)
+    window:SetChildSizeDelta(0, -200, 34)  -- ends the title before the coins
     window:SetChildText(message, texts.welcome)
     for i = 1, maxRows do
         local row, ware = rows + 5 * (i - 1), wares[i]
