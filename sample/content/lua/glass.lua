@@ -21,11 +21,27 @@ function glass.Height()
     return screen[4] / Scale(screen)
 end
 
+-- Moves the windows whenever the strip changes, since a folding phone may show the game on its other screen.
+local fitScreen = 74  -- the event at which windows make room for the camera
+StartCoroutine(function()
+    local known
+    while true do
+        local strip = Strip()
+        if strip ~= known then
+            known = strip
+            SafeAreaAdapter.SetCutoutSize(strip)
+            Lua.MessageInterface.SendMessage(fitScreen)
+        end
+        WaitForSeconds(0.5)
+    end
+end)
+
 function glass.Fit(window, edge)
-    local strip = Strip()
-    if strip <= 0 then return end
-    SafeAreaAdapter.SetCutoutSize(strip)
-    Lua.UIHelper.AddSafeAreaAdapterCompoment(window:sceneObject()):Init(edge == glass.whole, true, edge)
+    local object = window:sceneObject()
+    local fade = object:GetComponent("TweenUITransition")
+    local coming, going = fade and fade.EntryTweenDuration, fade and fade.ExitTweenDuration
+    Lua.UIHelper.AddSafeAreaAdapterCompoment(object):Init(edge == glass.whole, true, edge)
+    if fade then fade.EntryTweenDuration, fade.ExitTweenDuration = coming, going end  -- `Init` has set them to 0
 end
 
 -- Adapts a camera's field of view to the screen, so that the camera shows the same width as on a screen with the

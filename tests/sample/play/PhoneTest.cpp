@@ -253,9 +253,17 @@ TEST_F(Phone, WindowsAvoidTheCameraCutout) {
         Window::TellWorld(event);
         game->Pass(0.2);
     };
+    const auto right = [](const char* path) {
+        return PlaceOnScreen(RectTransform::Of(*SceneObject::Find(path))).xMax();
+    };
     turn(SDL_ORIENTATION_LANDSCAPE_FLIPPED);
-    game->Play(sample::Evening::Login());
+    game->Play(Hand::Touch("Login/Panel/Enter"));
+    game->Play(Hand::See("Heroes/Enter"));
+    EXPECT_LT(right("Heroes/Enter"), 2250);
+    game->Pass(2);
+    game->Play(Hand::Touch("Heroes/Enter"));
     ASSERT_TRUE(game->Until([] { return Hand::Sees("Menu/Bag"); }));
+    game->Pass(3);
     const float beside = left("skillbar"), power = left("SystemMsgTip/Power"), deeds = left("SystemMsgTip/Deeds");
     turn(SDL_ORIENTATION_LANDSCAPE);
     EXPECT_NEAR(left("skillbar") - beside, 90, 1) << "it moves to the side that the camera doesn't need any more";
@@ -268,7 +276,19 @@ TEST_F(Phone, WindowsAvoidTheCameraCutout) {
     turn(SDL_ORIENTATION_LANDSCAPE);
     EXPECT_NEAR(left("Status"), held, 1);
     Render::SetSafeArea({});
+    game->Pass(1);
+    EXPECT_LT(left("Status"), 90) << "the phone was unfolded, and its inner screen has no cutout";
     EXPECT_THAT(game->errors, testing::IsEmpty());
+}
+
+TEST_F(Phone, WindowsAvoidTheCameraCutoutAfterFolding) {
+    game->Play(sample::Evening::Login());
+    const auto left = [] { return PlaceOnScreen(RectTransform::Of(*SceneObject::Find("Status/Level"))).x; };
+    ASSERT_LT(left(), 90);
+    Render::SetSafeArea(Rect{90, 0, 2250, 1080});
+    game->Pass(1);
+    EXPECT_GE(left(), 90);
+    Render::SetSafeArea({});
 }
 
 }  // namespace client
