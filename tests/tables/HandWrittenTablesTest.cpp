@@ -84,6 +84,17 @@ TEST_F(HandWrittenTables, LanguageIsThatOfTheMessagesOrEnglish) {
     }
 }
 
+TEST_F(HandWrittenTables, SampleKeepsItsLanguageInProgramsThatWereInstalledEarlier) {
+    unsetenv("LC_ALL");
+    for (const auto& [language, isChinese] : {std::pair("zh_CN.UTF-8", true), {"en_GB.UTF-8", false}, {"", true}}) {
+        setenv("LANG", language, 1);
+        ScriptState scripts;
+        scripts.Run("SystemLanguage = nil");
+        scripts.Run("texts = (function() " + ReadTextFile("sample/content/base/texts.lua") + "\nend)()");
+        EXPECT_EQ(Language::HasChinese(scripts.Table("texts").Get<std::string>("ready")), isChinese) << language;
+    }
+}
+
 TEST_F(HandWrittenTables, SampleShowsATextOfOneLanguageInTheOtherIfItIsMissingThere) {
     for (const auto& [written, read] : {std::pair("english", "zh_CN.UTF-8"), {"chinese", "en_GB.UTF-8"}}) {
         setenv("LC_ALL", read, 1);

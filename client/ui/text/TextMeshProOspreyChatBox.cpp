@@ -142,18 +142,23 @@ static std::optional<int> BackgroundOf(const TextLink& link) {
     return ParseNumber<int>(std::string_view(link.id).substr(first, end == std::string::npos ? end : end - first));
 }
 
-// Returns the area from the link's first visible letter to its last one on the same line.
+// Returns the area of the link's visible letters on its first line.
 static std::optional<Rect> PlaceOf(const TextLink& link, const TextMeshResult& text) {
     const TextMeshCharacter* first = nullptr;
-    float right = 0;
+    float left = 0, right = 0;
     for (int i = link.firstCharacter; i < link.firstCharacter + link.length && i < text.characterCount; ++i) {
         const TextMeshCharacter& character = text.characterInfo[size_t(i)];
         if (!character.isVisible) continue;
-        if (!first) first = &character;
-        if (character.lineNumber == first->lineNumber) right = character.topRight.position.x;
+        if (!first) {
+            first = &character;
+            left = right = character.bottomLeft.position.x;
+        }
+        if (character.lineNumber != first->lineNumber) break;
+        left = std::min(left, character.bottomLeft.position.x);  // the last letter is at the left in Hebrew
+        right = std::max(right, character.topRight.position.x);
     }
     if (!first) return std::nullopt;
-    return Rect::MinMax(first->bottomLeft.position.x, first->descender, right, first->ascender);
+    return Rect::MinMax(left, first->descender, right, first->ascender);
 }
 
 void TextMeshProOspreyChatBox::CreateLinkBackground() {

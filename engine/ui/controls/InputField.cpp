@@ -271,7 +271,16 @@ void InputField::Show() {
     while (firstShown_ < draft.caret && at(draft.caret) - at(firstShown_) > room) ++firstShown_;
     size_t end = size_t(firstShown_);
     while (end < text.size() && at(int(end) + 1) - at(firstShown_) <= room) ++end;
-    display->SetText(ToUtf8(std::u32string_view(text).substr(size_t(firstShown_), end - size_t(firstShown_))));
+    const auto show = [&] {
+        display->SetText(ToUtf8(std::u32string_view(text).substr(size_t(firstShown_), end - size_t(firstShown_))));
+    };
+    // Arabic letters may get wider when their neighbours are scrolled out.
+    for (show(); display->layout().naturalWidth() > room + 0.001f; show()) {
+        if (end > size_t(draft.caret))
+            --end;
+        else
+            ++firstShown_;
+    }
     ShowMarks();
 }
 

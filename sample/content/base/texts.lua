@@ -224,6 +224,7 @@ end
 Complete(english, "English", chinese, "")
 Complete(chinese, "Chinese", english, "")
 
--- Programs that were installed earlier read this file, too, and don't have the function.
-local language = SystemLanguage and SystemLanguage() or "en"
+-- Programs that were installed earlier read this file, too. They don't have the function, and find the language like this.
+local function Told(name) return (os.getenv(name) or ""):match(".+") end
+local language = SystemLanguage and SystemLanguage() or Told("LC_ALL") or Told("LANG") or "zh"
 return language:find("^zh") and chinese or english

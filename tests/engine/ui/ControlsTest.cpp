@@ -466,6 +466,14 @@ TEST_F(WordsTest, TextStaysVisibleWhenItGetsShorter) {
     EXPECT_EQ(text.text(), "012345678901");
 }
 
+TEST_F(WordsTest, ArabicStaysOnOneLineWhenAJoinedLetterIsScrolledOut) {
+    for (int i = 0; i < 60; ++i) {
+        hands.Type("لا");
+        Frame();
+        ASSERT_EQ(text.layout().lines.size(), 1u) << text.text();
+    }
+}
+
 TEST_F(WordsTest, ControlKeyMovesAndDeletesByWords) {
     hands.Type("Don't wait, 你好 friend");
     hands.Key(SDLK_LCTRL, true);

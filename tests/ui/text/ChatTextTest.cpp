@@ -102,6 +102,14 @@ TEST_F(ChatTextTest, BackgroundImagesAppearBehindLinksThatRequestThem) {
     EXPECT_FLOAT_EQ(place.sizeDelta().y, first.ascender - first.descender);
     EXPECT_THAT(screen.world.TakeComplaints(), testing::IsEmpty());
 
+    box->SetText("<a;אבג;#ff0000;b#1;/>");
+    screen.Frame();
+    screen.Frame();
+    const std::vector<TextMeshCharacter>& hebrew =
+        box->textInfo().characterInfo;  // "[אבג]", in which "]" is at the left
+    EXPECT_FLOAT_EQ(place.anchoredPosition().x, hebrew[4].bottomLeft.position.x);
+    EXPECT_FLOAT_EQ(place.sizeDelta().x, hebrew[0].topRight.position.x - hebrew[4].bottomLeft.position.x);
+
     box->SetText("<a;Sword;#ff0000;b#9;/>");
     screen.Frame();
     screen.Frame();
