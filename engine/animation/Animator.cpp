@@ -301,7 +301,13 @@ void Animator::Advance(float seconds) {
 
 void Animator::PoseIfNew() {
     if (!enabled() || !ready() || (begun_ && posed_)) return;
+    Settle();
+    // Only the pose is kept. The states begin at the animators' turn, since the parameters may change before it.
+    const auto [layers, values, hooks] = std::tuple(layers_, values_, hooks_);
     MoveOn(0);
+    layers_ = layers;
+    values_ = values;
+    hooks_ = hooks;
     pose_.Sample();
     pose_.Write();
 }

@@ -67,8 +67,8 @@ public:
     void Rebind();
     // Advances the states and poses the bones at once, without waiting for the next frame; `seconds` may be 0.
     void Advance(float seconds);
-    // Poses the bones now if this hasn't happened since the object appeared or got another controller. Its hooks and
-    // events wait for the next frame. To be called before something else poses the object, such as a cut-scene.
+    // Poses the bones now if this hasn't happened since the object appeared or got another controller. Its states begin at
+    // the next animators' turn. To be called before something else poses the object, such as a cut-scene.
     void PoseIfNew();
 
     int layerCount() const { return int(layers_.size()); }

@@ -198,6 +198,17 @@ TEST_F(AnimationTest, InterruptedAnimationIsNotReportedAsEnded) {
         }
     world.Frames(20, 0.05f);
     EXPECT_EQ(playing(), std::pair(0, 0)) << "the last animation must end once it has played to its end";
+
+    actor.sceneObject().SetActive(false);
+    std::function<void()> late = [&] {
+        actor.sceneObject().SetActive(true);
+        actor.RunAnimator(strike, false, 1);
+    };
+    world.OnPhase(Phase::Sequencer, "late", [&] { std::exchange(late, [] {})(); });
+    world.Frame(0.05f);
+    actor.RunAnimator(walk, false, 1);
+    world.Frames(8, 0.05f);
+    EXPECT_EQ(playing(), std::pair(walk, walk)) << "appeared after the animators' turn, and walked in the next frame";
 }
 
 TEST_F(AnimationTest, AnimationEndsWhenTheNewBodyLacksIt) {

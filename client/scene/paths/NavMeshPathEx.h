@@ -25,12 +25,12 @@ public:
     void SmoothPath();
     void MarkSmoothed() { m_IsSmoothed = true; }
 
-    // Sets `point` to the next corner, beginning with the start of the path, and returns false. At the end of the path
-    // it sets `point` to 0 and returns true.
+    // Sets `point` to the next corner, beginning with the one after the start of the path, and returns false. At the end of
+    // the path it sets `point` to 0 and returns true.
     virtual bool MoveToNextNode(Vec3& point);
     bool HasNextNode() const { return CurIndex() < PathLength(); }
     bool GetNode(int index, Vec3& point) const;
-    int CurIndex() const { return cur_index; }  // number of corners returned so far
+    int CurIndex() const { return cur_index; }  // index of the corner that was returned last, or 0
     int PathLength() const { return int(m_Corners.size()); }
     bool HasPath() const { return !m_Corners.empty(); }
     const std::vector<Vec3>& corners() const { return m_Corners; }

@@ -92,6 +92,27 @@ TEST_F(PetMindTest, PetStaysOnItsOwnersSideOfAWall) {
     DestroyImmediate(wall);
 }
 
+TEST_F(PetMindTest, PetKeepsUpWithAnOwnerWhoWalksAroundAWall) {
+    SceneObject& wall = SceneObject::Create("wall");
+    wall.transform().SetPosition({32, 0, 40});
+    wall.AddComponent<NavMeshObstacle>([](NavMeshObstacle& each) { each.size = {50, 4, 0.5f}; });
+    world.Live(1);
+    for (int machine : {0, 1}) {
+        world.player.SetLocationXZ(55, 38);
+        Creature& pet = world.Pet({55, 0, 38});
+        pet.StartAI("idle", machine);
+        world.player.CommandWalk({25, 0, 43}, 1);
+        world.Live(3);
+        EXPECT_GT(world.player.GetPosition3D().z, 40) << "must be on the last part of his way";
+        float farthest = 0;
+        world.Live(1, [&] { farthest = std::max(farthest, pet.Distance2D(world.player)); });
+        EXPECT_LT(farthest, 1) << machine;
+        world.player.StopMove(true, true);
+        world.Remove(pet);
+    }
+    DestroyImmediate(wall);
+}
+
 TEST_F(PetMindTest, PetThatWaitsForASlowOwnerStopsWithHim) {
     world.player.SetMoveSpeed(0.2f);
     for (int machine : {0, 1}) {

@@ -48,7 +48,7 @@ static Vec3 WayOf(PlayerAvatar& owner) {
     const NavMeshPathEx& path = owner.navModule()->navMeshPathEx();
     Vec3 corner;
     if (!dynamic_cast<WalkNavMeshCommand*>(owner.RunningMoveCommand()) ||
-        !path.GetNode(std::max(1, path.CurIndex() - 1), corner))
+        !path.GetNode(std::max(1, path.CurIndex()), corner))
         return owner.transform().forward();
     const Vec3 way = corner - owner.GetPosition3D();
     return Vec3{way.x, 0, way.z}.normalized();
