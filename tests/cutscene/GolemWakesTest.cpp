@@ -3,6 +3,7 @@
 #include "engine/files/Files.h"
 #include "engine/ui/Interface.h"
 #include "engine/ui/events/EventSystem.h"
+#include "engine/video/VideoPlayer.h"
 #include "tests/cutscene/CutsceneWorld.h"
 #include "tests/engine/input/Hands.h"
 
@@ -68,6 +69,18 @@ TEST_F(GolemWakesTest, CutScenePlaysToItsEndOrIsSkipped) {
     }
     for (const std::string& complaint : world.TakeComplaints())
         EXPECT_THAT(complaint, testing::AnyOf(HasSubstr("film"), HasSubstr("body"), HasSubstr("LoadMainAsset")));
+}
+
+TEST_F(GolemWakesTest, FilmFillsEveryScreenInItsOwnProportions) {
+    const auto& film = RectTransform::Of(director->sceneObject().GetComponentInChildren<VideoPlayer>(true)->sceneObject());
+    for (const auto& [width, height] : {std::pair(1280, 720), {2400, 1080}, {1024, 768}}) {
+        Render::SetResolution(width, height);
+        world.Frames(2);
+        const Vec3 size = film.worldCorners()[2] - film.worldCorners()[0];
+        EXPECT_NEAR(size.x / size.y, 16 / 9.0f, 0.01f);
+        EXPECT_NEAR(std::min(size.x / float(width), size.y / float(height)), 1, 0.01f);
+    }
+    Render::SetResolution(0, 0);
 }
 
 }  // namespace

@@ -160,7 +160,13 @@ void ScrollRect::Glide(float seconds) {
             speed = 0;
         }
     }
-    if (movementType == MovementType::Clamped) position += Excess(position - content->anchoredPosition());
+    if (movementType == MovementType::Clamped) {
+        const Vec2 over = Excess(position - content->anchoredPosition());
+        position += over;
+        // Content that is stopped by its end no longer glides.
+        if (over.x != 0) velocity_.x = 0;
+        if (over.y != 0) velocity_.y = 0;
+    }
     if (!(position.x == content->anchoredPosition().x && position.y == content->anchoredPosition().y))
         MoveContent(position);
 }

@@ -154,6 +154,32 @@ TEST_F(ControlsTest, TapThatStopsAGlidingListIsNoClick) {
     EXPECT_EQ(clicks, 1);
 }
 
+TEST_F(ControlsTest, ListThatHasReachedItsEndCanBeTappedAtOnce) {
+    ScrollRect& scroll = Make<ScrollRect>("scroll", {0, 0, 200, 400});
+    scroll.movementType = MovementType::Clamped;
+    UIImage& content = screen.Add<UIImage>("content", {0, -200, 200, 600}, &scroll.transform());
+    scroll.content = &content.rectTransform();
+    bool clicked = false;
+    content.sceneObject().AddComponent<Button>().onClick.Add([&] { clicked = true; });
+    Frame();
+    hands.Touch(0, {100, 100});
+    for (int i = 1; i <= 5; ++i) {
+        Frame();
+        hands.Move(0, {100, 100 + float(i) * 35});
+    }
+    Frame();
+    hands.Lift(0);
+    for (int i = 0; i < 10; ++i) Frame();
+    const float end = content.rectTransform().anchoredPosition().y;
+    Frame();
+    ASSERT_EQ(content.rectTransform().anchoredPosition().y, end);
+    hands.Touch(0, {100, 100});
+    Frame();
+    hands.Lift(0);
+    Frame();
+    EXPECT_TRUE(clicked);
+}
+
 TEST_F(ControlsTest, LatestFingerOnAListScrollsIt) {
     ScrollRect& scroll = Make<ScrollRect>("scroll", {0, 0, 200, 400});
     UIImage& content = screen.Add<UIImage>("content", {0, -2000, 200, 5000}, &scroll.transform());

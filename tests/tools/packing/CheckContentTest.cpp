@@ -123,12 +123,6 @@ const Mistake mistakes[] = {
     {"a.ab/x.template.json", R"({"components": {"AudioSource": {"volume": "loud"}}})", "expected a number"},
     {"a.ab/x.data.json", R"({"engine.CutScene": {"tracks": [{"CameraTrack": {"clips": [{"duration": "long"}]}}]}})",
      "a.ab/x.data.json: expected a number"},
-    {"a.ab/x.template.json",
-     R"({"components": {"ParticleSystem": {"sizeOverLifetime": {"keys": [{"time": 1}, {"time": 0.5}]}}}})",
-     "a.ab/x.template.json: keys that aren't in the order of their times, at line 1"},
-    {"a.ab/x.template.json",
-     R"({"components": {"ParticleSystem": {"colorOverLifetime": {"alphaKeys": [[1, 0.5], [0, 0]]}}}})",
-     "a.ab/x.template.json: keys that aren't in the order of their times, at line 1"},
     // References to names that don't exist.
     {"a.ab/x.template.json", R"({"components": {"MeshRenderer": {"mesh": "Wolff"}}})",
      "a.ab/x.template.json: there is no engine.Mesh \"Wolff\""},
@@ -666,6 +660,15 @@ TEST_F(CheckContentTest, ParticlesWithoutAMaterialGiveAWarning) {
         EXPECT_EQ(warnings.size(), complaints) << members;
         for (const std::string& each : warnings) EXPECT_THAT(each, HasSubstr("the row 5 shows \"Wisps\" of fog.ab"));
     }
+}
+
+TEST_F(CheckContentTest, KeysOutOfOrderGiveAWarning) {
+    Source("a.ab/x.template.json", R"({"components": {"ParticleSystem": {
+        "sizeOverLifetime": {"keys": [{"time": 1}, {"time": 0.5}]},
+        "colorOverLifetime": {"colorKeys": [[[1, 1, 1, 1], 0], [[1, 0, 0, 1], 0]], "alphaKeys": [[1, 0.5], [0, 0]]}}}})");
+    EXPECT_EQ(Complaint(), "none");
+    const std::string complaint = "a.ab/x.template.json: keys that aren't in the order of their times, at line ";
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr(complaint + "2"), HasSubstr(complaint + "3")));
 }
 
 TEST_F(CheckContentTest, DifferentShadersWithTheSameNameGiveAWarning) {

@@ -1,5 +1,7 @@
 #include "tools/packing/check/CheckContent.h"
 
+#include "engine/core/Errors.h"
+#include "engine/core/Log.h"
 #include "engine/json/Records.h"
 #include "engine/math/Curve.h"
 #include "engine/math/Gradient.h"
@@ -15,7 +17,12 @@ static void CheckOrder(JsonReader keys) {
     const JsonReader list = keys;
     std::vector<Key> all;
     ReadJson(keys, TypeOf<std::vector<Key>>(), &all);
-    if (!std::ranges::is_sorted(all, {}, &Key::time)) list.Fail("keys that aren't in the order of their times,");
+    if (std::ranges::is_sorted(all, {}, &Key::time)) return;
+    try {
+        list.Fail("keys that aren't in the order of their times,");
+    } catch (const FormatError& error) {
+        LogWarning("{}", error.what());  // The game may still look right, so its author can go on.
+    }
 }
 
 // Curves and gradients only find keys that are in the order of their times.
