@@ -264,21 +264,26 @@ TEST_F(ChatViewsTest, PlayersCannotSendLayoutMarkup) {
     EXPECT_EQ(PlayerMarkup::Tame(many + ">").size(), many.size() * 3 + 1);
 }
 
-TEST_F(ChatViewsTest, HebrewNameStaysBeforeAnEnglishMessage) {
+TEST_F(ChatViewsTest, NameStaysBeforeAnEnglishMessage) {
     client.Start();
     const CountedPtr<ChatStruct> message = ChatStruct::Create(eChatMessageType::ePublic);
     message->SetActorInfo(ChatActorInfo::Create());
-    message->actorInfo()->actorName = "אב";
-    message->msg = "cd";
     const Ref<CSGUIChatBoxSimpleTMP> line = Template<CSGUIChatBoxSimpleTMP>("line");
     line->sceneObject().SetActive(true);
-    line->SetMessageData(message.get());
-    const TextLayout& layout = line->ChatField->layout();
-    const auto left = [&](char32_t letter) {
-        return layout.Left(*std::ranges::find(layout.characters, letter, &TextCharacter::code));
-    };
-    EXPECT_LT(left(U'א'), left(U':'));
-    EXPECT_LT(left(U':'), left(U'c'));
+    for (const auto& [name, said] : {std::pair("אב", "cd"),
+                                     {"\u2069\u200Fאב", "cd"},  // invisible marks, which turn a line around
+                                     {"אב", "\u200F\u2066cd\u2069"},
+                                     {"אב", "\u061C\u2066cd\u2069"}}) {
+        message->actorInfo()->actorName = name;
+        message->msg = said;
+        line->SetMessageData(message.get());
+        const TextLayout& layout = line->ChatField->layout();
+        const auto left = [&](char32_t letter) {
+            return layout.Left(*std::ranges::find(layout.characters, letter, &TextCharacter::code));
+        };
+        EXPECT_LT(left(U'א'), left(U':')) << name << said;
+        EXPECT_LT(left(U':'), left(U'c')) << name << said;
+    }
 }
 
 TEST_F(ChatViewsTest, ReusedChatBoxesAreReset) {

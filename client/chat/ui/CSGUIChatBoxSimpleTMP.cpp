@@ -8,11 +8,18 @@
 
 namespace client {
 
+// Removes invisible marks that would turn the whole line around, so that a message could look like somebody else's line.
+static std::string WithoutDirectionMarks(std::string text) {
+    for (const char* mark : {"\u061C", "\u200F", "\u2069"})
+        if (text.find(mark) != text.npos) text = ReplaceAll(text, mark, "");
+    return text;
+}
+
 void CSGUIChatBoxSimpleTMP::SetMessageData(ChatStruct* message) {
     if (!message || !message->actorInfo()) return;
     const ChatActorInfo& sender = *message->actorInfo();
     ChannelID = message->channelID;
-    const std::string said = PlayerMarkup::Tame(VoiceTag::WithoutTag(message->msg));
+    const std::string said = WithoutDirectionMarks(PlayerMarkup::Tame(VoiceTag::WithoutTag(message->msg)));
 
     float indent = LeftContentSpace;
     std::string server;
@@ -33,7 +40,7 @@ void CSGUIChatBoxSimpleTMP::SetMessageData(ChatStruct* message) {
         // These marks keep a Hebrew name from turning around a line in English.
         constexpr const char *isolate = "\u2068", *end = "\u2069";
         line = fmt::format("{}<color={}>{}[{}]</color>{}:{}", isolate, NameColor, server,
-                           ChatText::MakeChatString(sender.actorName), end, said);
+                           WithoutDirectionMarks(ChatText::MakeChatString(sender.actorName)), end, said);
     }
     if (IsNobr) line = "<nobr>" + line + "</nobr>";
     SetText(Indent(indent, line));
