@@ -102,6 +102,7 @@ void Animator::OnEnable() {
 
 void Animator::OnDisable() {
     std::erase(animators(), Ref<Animator>(this));
+    posed_ = false;
     if (sceneObject().activeInHierarchy()) return;  // only the component is disabled: the pose freezes
     DisableBehaviours();
     begun_ = false;

@@ -67,8 +67,8 @@ public:
     void Rebind();
     // Advances the states and poses the bones at once, without waiting for the next frame; `seconds` may be 0.
     void Advance(float seconds);
-    // Poses the bones now if this hasn't happened since the object appeared or got another controller. Its states begin at
-    // the next animators' turn. To be called before something else poses the object, such as a cut-scene.
+    // Poses the bones now if this hasn't happened since the animator was enabled or got another controller. Its states begin
+    // or go on at the next animators' turn. To be called before something else poses the object, such as a cut-scene.
     void PoseIfNew();
 
     int layerCount() const { return int(layers_.size()); }
@@ -183,7 +183,7 @@ private:
     float mixWeight_ = 0, mixSpeed_ = 1;
     double mixTime_ = 0;
     std::shared_ptr<Recording> recording_;
-    bool begun_ = false, posed_ = false;  // whether the states have begun, and the bones were posed since then
+    bool begun_ = false, posed_ = false;  // whether the states have begun; whether the bones show them
     int life_ = 0;                        // increases when the collected hooks and events are no longer valid
 };
 

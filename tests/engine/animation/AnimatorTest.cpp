@@ -159,6 +159,13 @@ TEST_F(AnimatorTest, ObjectThatAppearsAfterTheAnimatorsTurnIsNotShownInItsRestPo
     late = [] {};
     world.Frame(0.1f);
     EXPECT_FLOAT_EQ(hand.localPosition().y, 4.5f) << "the next frame advances it as usual";
+    animator.SetEnabled(false);
+    late = [&] {
+        animator.SetEnabled(true);
+        animator.Play("lie");
+    };
+    world.Frame(0.1f);
+    EXPECT_FLOAT_EQ(hand.localPosition().y, 5) << "an effect from a pool must not show its former end";
 }
 
 TEST_F(AnimatorTest, AnyStateTransitionCompletesWhileItsConditionHolds) {
