@@ -63,7 +63,8 @@ void GameWorld::Send(Guest& guest, int scene, const Vec2& place) {
 
 void GameWorld::Arrive(Guest& guest) {
     if (std::exchange(guest.isHere, true)) return;
-    guest.hero.toldUntil = guest.hero.arrives = guest.came = now_;
+    guest.hero.arrives = guest.came = now_;
+    guest.hero.toldUntil = std::max(guest.hero.toldUntil, now_);
     StepIn(guest.hero, guest.entry);
     const int scene = guest.hero.nature.scene;
     Tell(guest, StandingHedges(scene));  // a client that returns to the same map doesn't request the hedges itself
