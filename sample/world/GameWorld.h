@@ -84,9 +84,9 @@ private:
         size_t born = 0;      // index of the chosen hero in `heroes_`
         bool isHere = false;  // false during login and map changes
         bool isAtShop = false;
-        float stands = 0;  // seconds since the hero last walked
-        Vec2 entry = {};   // where the hero enters the map, and revives
-        double came = 0;   // the game time at which the hero entered the map
+        float stands = 0;         // seconds since the hero last walked
+        Vec2 entry = {};          // where the hero enters the map, and revives
+        double arrivesUntil = 0;  // the game time until which the client may not know yet that the hero is on the map
     };
 
     // A client's request to cast a skill, for the hero or the companion.

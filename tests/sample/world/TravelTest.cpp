@@ -53,6 +53,7 @@ TEST(Travel, LateReportsFromThePreviousMapAreIgnored) {
     player.Settle();
     const Vec2 entry = player.HeroOnServer().place;
     player.CountOf({0, 0});
+    player.Pass(4);  // The connection stalls.
     Walk(player, {42, 39}, {42, 10});
     EXPECT_EQ(player.CountOf({0, 1}), 0);
     EXPECT_EQ(player.HeroOnServer().place, entry);
