@@ -118,7 +118,7 @@ void GameWorld::Receive(GameServer::Player& player, const GameServer::Message& m
     if (message.sysId == valley && message.msgId == Valley::Choose) return Choose(*guest, in.Read<uint8_t>());
     if (guest->hero.nature.scene == 0) return;
     if (message.sysId == valley && message.msgId == Valley::Arrived) return Arrive(*guest);
-    if (IsFlood(*guest, message)) return;
+    if (IsFlood(*guest, message)) return;  // not before: clients wait for the answers to the messages of a login
     if (message.sysId == barriers && message.msgId == WhatStands)
         return Tell(*guest, StandingHedges(guest->hero.nature.scene));
     if (message.sysId == valley && message.msgId == Valley::PassGate) return Pass(*guest, in.Read<int32_t>());
