@@ -36,6 +36,7 @@ void GameWorld::BringCompanion(const Guest& guest) {
     Grow(fox.nature, guest.hero.nature.level);
     fox.hp = fox.nature.hp;
     fox.master = guest.hero.handle;
+    fox.ready = guest.own->companionReady;
     fox.nature.scene = guest.hero.nature.scene;
     fox.nature.speed = guest.hero.nature.speed * 1.2f;
     fox.StandAt(BesideHim(guest.hero));
@@ -46,6 +47,7 @@ void GameWorld::BringCompanion(const Guest& guest) {
 void GameWorld::SendAwayCompanion(const Guest& guest) {
     std::erase_if(beings_, [&](const Being& being) {
         const bool isHis = being.master == guest.hero.handle;
+        if (isHis) guest.own->companionReady = being.ready;
         if (isHis) TellAll(being.nature.scene, Leaves(being));
         return isHis;
     });

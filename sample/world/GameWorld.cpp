@@ -115,12 +115,12 @@ void GameWorld::Receive(GameServer::Player& player, const GameServer::Message& m
         return Enter(player, NameIn(in.ReadText()), message.msgId == Valley::LoginWithoutName);
     Guest* guest = GuestOf(player);
     if (!guest) return;
-    if (IsFlood(*guest, message)) return;
     if (message.sysId == valley && message.msgId == Valley::Choose) return Choose(*guest, in.Read<uint8_t>());
     if (guest->hero.nature.scene == 0) return;
+    if (message.sysId == valley && message.msgId == Valley::Arrived) return Arrive(*guest);
+    if (IsFlood(*guest, message)) return;  // not before: clients wait for the answers to the messages of a login
     if (message.sysId == barriers && message.msgId == WhatStands)
         return Tell(*guest, StandingHedges(guest->hero.nature.scene));
-    if (message.sysId == valley && message.msgId == Valley::Arrived) return Arrive(*guest);
     if (message.sysId == valley && message.msgId == Valley::PassGate) return Pass(*guest, in.Read<int32_t>());
     if (message.sysId == valley && message.msgId == Valley::TurnBack) return SendBack(*guest);
     if (message.sysId == talks) return HeroSpeaks(*guest, message);
@@ -166,8 +166,9 @@ void GameWorld::Receive(GameServer::Player& player, const GameServer::Message& m
 bool GameWorld::IsFlood(Guest& guest, const GameServer::Message& message) const {
     const uint8_t trades[]{Valley::Buy, Valley::Sell, Valley::Use};  // everybody waits until they are saved
     const bool isTrade = message.sysId == valley && std::ranges::count(trades, message.msgId) > 0;
-    if (guest.heardUntil > now_ + 10) return true;
-    guest.heardUntil = std::max(guest.heardUntil, now_) + (message.sysId == talks ? 0.5 : isTrade ? 0.1 : 0.004);
+    double& heardUntil = guest.own->heardUntil;
+    if (heardUntil > now_ + 10) return true;
+    heardUntil = std::max(heardUntil, now_) + (message.sysId == talks ? 0.5 : isTrade ? 0.1 : 0.004);
     return false;
 }
 
@@ -180,7 +181,8 @@ void GameWorld::Choose(Guest& guest, size_t which) {
     guest.born = which;
     guest.hero = {.nature = hero, .handle = ++lastHandle_};
     guest.hero.StandAt(hero.round.at(0));
-    guest.hero.ready = guest.own->ready;  // a new login doesn't end a cooldown
+    guest.hero.ready = guest.own->ready;
+    guest.hero.toldUntil = guest.own->toldUntil;
     Dress(guest);
     // A hero who was hurt has only recovered during the absence: a lost connection must not help in a fight. The player
     // may have chosen another hero, whose full health is different.

@@ -37,7 +37,10 @@ public:
         Vec2 place = {};
         int64_t wounds = 0;
         double seen = -1, came = 0;
-        std::map<int, double> ready;  // the cooldowns of the hero's skills
+        // What a new login must not reset: the cooldowns of the hero's and the companion's skills, the hero's
+        // `Being::toldUntil`, and the game time that the player's messages have used up.
+        std::map<int, double> ready, companionReady;
+        double toldUntil = 0, heardUntil = 0;
         int deedsBefore = 0;
         // number of public messages that had been sent when the hero last left a map; the later ones are sent on
         // arrival
@@ -81,10 +84,9 @@ private:
         size_t born = 0;      // index of the chosen hero in `heroes_`
         bool isHere = false;  // false during login and map changes
         bool isAtShop = false;
-        float stands = 0;       // seconds since the hero last walked
-        Vec2 entry = {};        // where the hero enters the map, and revives
-        double came = 0;        // the game time at which the hero entered the map
-        double heardUntil = 0;  // the game time that the player's messages have used up
+        float stands = 0;         // seconds since the hero last walked
+        Vec2 entry = {};          // where the hero enters the map, and revives
+        double arrivesUntil = 0;  // the game time until which the client may not know yet that the hero is on the map
     };
 
     // A client's request to cast a skill, for the hero or the companion.

@@ -1,5 +1,7 @@
 // What is kept when the server ends: the heroes, and private messages to absent players. Several servers may use the
 // same files, and a hero may play on one of them after the other, or even on both at once.
+#include <unistd.h>
+
 #include "sample/world/GameWorld.h"
 
 namespace sample {
@@ -13,10 +15,17 @@ void GameWorld::Keep(const fs::path& folder) {
     fs::create_directories(heroesFolder_);
     // Earlier versions kept all heroes in a single file, and each trade rewrote it.
     const fs::path all = folder / "heroes.json";
-    const FileLock turn(folder);
+    const FileLock turn(heroesFolder_);
     if (!fs::exists(all)) return;
-    for (const auto& [hero, own] : ReadJson<std::map<int, Belongings>>(ReadTextFile(all), all.string()))
-        FileOf(hero).Change([&](std::optional<Belongings>& kept) { kept = kept.value_or(own); });
+    for (const auto& [hero, own] : ReadJson<std::map<int, Belongings>>(ReadTextFile(all), all.string())) {
+        const fs::path path = FileOf(hero).path();
+        // If an earlier start has been broken off, some heroes have a file already. A power failure may have emptied it.
+        if (fs::exists(path) && !fs::is_empty(path)) continue;
+        AtomicFile file(path);
+        file.Write(AsBytes(WriteJson(own)));
+        file.Commit(false);
+    }
+    ::sync();  // much faster than to flush each file
     fs::rename(all, folder / "heroes.json.old");
 }
 

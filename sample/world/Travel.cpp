@@ -21,16 +21,18 @@ void GameWorld::Walks(Guest& guest, Being& walker, Reader& in) {
     const double toldUntil = walker.toldUntil + std::max(0.0, now_ - walker.arrives - double(longestStall));
     const float speed = std::max(walker.nature.speed, now_ < walker.formerUntil ? walker.formerSpeed : 0);
     const float gone = Distance(from, walker.start);
-    const bool isTooFar = gone > slack + speed * float(now_ - toldUntil);
-    // Until the client learns that the hero has arrived, it may still report where he was on the previous map.
-    if (isTooFar && now_ < guest.came + 0.8) return;
-    if (isDazed || isTooFar) return PutBack(guest, walker);
+    const bool isHero = walker.master == 0;
+    // Until the client learns that the hero has arrived, it may still report where he was on the previous map. Its first
+    // report from this one begins where he stands.
+    if (isHero && now_ < guest.arrivesUntil && gone > slack) return;
+    if (isDazed || gone > slack + speed * float(now_ - toldUntil)) return PutBack(guest, walker);
+    if (isHero) guest.arrivesUntil = 0;
     const double lasted = double(gone / speed);
     walker.toldUntil = std::min(now_, toldUntil + lasted);
     // A hero's may be later than now, by the slack that is used up: if each report got it anew, many at once would carry a
     // cheater anywhere. The tolerance of a tenth gives it back to those who walk on. Companions run faster than their speed
     // to catch up with their heroes, but never get far from them.
-    if (walker.master == 0) walker.toldUntil = std::max(walker.toldUntil, toldUntil + 0.9 * lasted);
+    if (isHero) walker.toldUntil = std::max(walker.toldUntil, toldUntil + 0.9 * lasted);
     walker.StandAt(from);
     // The reported way may lead to the end of the map, but the client repeats its reports every second. Without them,
     // the connection has broken, and the creature must not walk on, neither here nor on the other clients.
@@ -63,7 +65,9 @@ void GameWorld::Send(Guest& guest, int scene, const Vec2& place) {
 
 void GameWorld::Arrive(Guest& guest) {
     if (std::exchange(guest.isHere, true)) return;
-    guest.hero.toldUntil = guest.hero.arrives = guest.came = now_;
+    guest.arrivesUntil = now_ + double(longestStall);
+    guest.hero.arrives = now_;
+    guest.hero.toldUntil = std::max(guest.hero.toldUntil, now_);
     StepIn(guest.hero, guest.entry);
     const int scene = guest.hero.nature.scene;
     Tell(guest, StandingHedges(scene));  // a client that returns to the same map doesn't request the hedges itself

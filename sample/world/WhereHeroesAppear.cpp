@@ -28,6 +28,7 @@ void GameWorld::Remember(const Guest& guest) const {
     guest.own->wounds = hero.isAlive() ? hero.nature.hp - hero.hp : 0;
     guest.own->seen = now_;
     guest.own->ready = hero.ready;
+    guest.own->toldUntil = hero.toldUntil;
     guest.own->heard = said_;
 }
 

@@ -68,10 +68,17 @@ TEST(Fights, CastsOfAStalledConnectionAreAccepted) {
 TEST(Fights, NewLoginEndsNoCooldown) {
     ValleyPlayer player(R"([
         {"kind": "Hero", "scene": 2, "hp": 30, "blow": 1, "round": [[50, 50]], "skills": [114]},
+        {"name": "Fox", "kind": "Pet", "hp": 30, "skills": [212]},
         {"name": "Slime", "kind": "Monster", "id": 1, "scene": 2, "hp": 9000, "round": [[50, 51.5]]}])");
+    const auto castsOfFox = [&] {
+        player.CastBy({200, 19}, 212, player.hero);
+        return player.CountOf({5, 9});
+    };
     EXPECT_EQ(AnswerTo(player, 114, 0), accepted);
+    EXPECT_EQ(castsOfFox(), 1);
     player.ComeBack("Tester");
     EXPECT_EQ(AnswerTo(player, 114, 0), coolsDown);
+    EXPECT_EQ(castsOfFox(), 0);
 }
 
 // A client may aim at a creature that has just died, or dash towards one that is out of reach. Whatever it sends, its hero

@@ -92,6 +92,8 @@ TEST(Talks, FloodOfMessagesIsIgnored) {
         };
         EXPECT_EQ(heard(10), 10);
         EXPECT_LE(heard(5000), most);
+        player.ComeBack("Tester");
+        EXPECT_LE(heard(5000), most / 10) << "a new login changes nothing";
         player.Pass(6);
         EXPECT_EQ(heard(10), 10);
     }

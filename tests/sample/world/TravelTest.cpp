@@ -27,16 +27,17 @@ TEST(Travel, ServerRefusesPositionsThatAreTooFarAhead) {
     EXPECT_NEAR(z, 4900, 1);
 }
 
-// Each report may be a little ahead of the server's position, but not further than the one before.
+// Each report may be a little ahead of the server's position, but not further than the one before. A new login doesn't
+// change that.
 TEST(Travel, ManyReportsAtOnceCarryNobodyAway) {
     ValleyPlayer player(meadow);
-    for (int login = 0; login < 3; ++login) {
+    for (int login = 0; login < 20; ++login) {
         for (float x = player.HeroOnServer().place.x, end = x + 60 * 2.4f; x < end; x += 2.4f)
             Walk(player, {x, 50}, {x, 50});
         player.Settle();
         player.ComeBack("Tester");
     }
-    EXPECT_LT(player.HeroOnServer().place.x, 50 + 3 * 2.5f);
+    EXPECT_LT(player.HeroOnServer().place.x, 50 + 2.5f);
 }
 
 // A player who steers the hero through a gate still does so while the next map appears.
@@ -52,6 +53,7 @@ TEST(Travel, LateReportsFromThePreviousMapAreIgnored) {
     player.Settle();
     const Vec2 entry = player.HeroOnServer().place;
     player.CountOf({0, 0});
+    player.Pass(4);  // The connection stalls.
     Walk(player, {42, 39}, {42, 10});
     EXPECT_EQ(player.CountOf({0, 1}), 0);
     EXPECT_EQ(player.HeroOnServer().place, entry);
