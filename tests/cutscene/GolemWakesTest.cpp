@@ -72,7 +72,8 @@ TEST_F(GolemWakesTest, CutScenePlaysToItsEndOrIsSkipped) {
 }
 
 TEST_F(GolemWakesTest, FilmFillsEveryScreenInItsOwnProportions) {
-    const auto& film = RectTransform::Of(director->sceneObject().GetComponentInChildren<VideoPlayer>(true)->sceneObject());
+    const auto& film =
+        RectTransform::Of(director->sceneObject().GetComponentInChildren<VideoPlayer>(true)->sceneObject());
     for (const auto& [width, height] : {std::pair(1280, 720), {2400, 1080}, {1024, 768}}) {
         Render::SetResolution(width, height);
         world.Frames(2);
