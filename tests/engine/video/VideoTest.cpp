@@ -275,7 +275,9 @@ TEST_F(VideoTest, SoundFormatMayChangeWithinAVideo) {
     ASSERT_TRUE(Wait([&] { return decoder.ReadSound(next, samples), next > 0; }));
     EXPECT_EQ(decoder.error(), "");
     EXPECT_NEAR(double(next) / VideoDecoder::frequency, 2, 0.2);
-    ASSERT_TRUE(Wait([&] { return decoder.Take(0.1).has_value(); })) << "its first picture comes at its beginning";
+    bool isSeen = false;
+    ASSERT_TRUE(Wait([&] { return isSeen |= decoder.Take(0.1).has_value(); }))
+        << "its first picture comes at its beginning";
     ASSERT_TRUE(Wait([&] { return decoder.Take(10), decoder.ended(); }));
     EXPECT_NEAR(decoder.length(), 2, 0.2);
 }
