@@ -275,7 +275,7 @@ void InputField::Show() {
         display->SetText(ToUtf8(std::u32string_view(text).substr(size_t(firstShown_), end - size_t(firstShown_))));
     };
     // Arabic letters may get wider when their neighbours are scrolled out.
-    for (show(); display->layout().naturalWidth() > room + 0.001f; show()) {
+    for (show(); end > size_t(firstShown_) && display->layout().naturalWidth() > room + 0.001f; show()) {
         if (end > size_t(draft.caret))
             --end;
         else

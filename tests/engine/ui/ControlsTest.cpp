@@ -500,6 +500,18 @@ TEST_F(WordsTest, ArabicStaysOnOneLineWhenAJoinedLetterIsScrolledOut) {
     }
 }
 
+// As in a window that is just unfolding.
+TEST_F(WordsTest, FieldWithoutRoomShowsNothingAndWorks) {
+    hands.Type("hello");
+    for (const float width : {0.0f, -20.0f}) {
+        text.rectTransform().SetSizeDelta({width, 30});
+        hands.Type("!");
+        Frame();
+        EXPECT_EQ(text.text(), "") << width;
+    }
+    EXPECT_EQ(field.text(), "hello!!");
+}
+
 TEST_F(WordsTest, ControlKeyMovesAndDeletesByWords) {
     hands.Type("Don't wait, 你好 friend");
     hands.Key(SDLK_LCTRL, true);
