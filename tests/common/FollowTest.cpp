@@ -123,6 +123,26 @@ TEST_F(FollowTest, AttachedNodesFollowByTheConfiguredRule) {
     }
 }
 
+TEST_F(FollowTest, AttachedNodesCatchUpWithTheirBoneAndStayAtTheirOffset) {
+    using Func = TransformWorldPositionSyncData::PositionUpdateFunc;
+    for (Func rule : {Func::SetPositionWithThursholdY, Func::TweenPositionWithThursholdY}) {
+        Transform &bone = At("bone", {}), &target = At("target", {});
+        At("child", {}, &target);
+        TransformWorldPositionSyncData data;
+        data.m_Target = &target;
+        data.m_UpdateFunc = rule;
+        data.m_SpeedEase = Ease::OutQuad;
+        data.m_WorldOffset = {0, 0.2f, 0};
+        data.SetSource(bone);
+        bone.SetPosition({0, 3, 0});
+        for (int i = 0; i < 500; ++i) {
+            world.Frame(0.02f);
+            data.OnLateUpdate();
+        }
+        EXPECT_NEAR(target.position().y, 3.2f, 0.01f) << int(rule);
+    }
+}
+
 TEST_F(FollowTest, BonesFollowTheirSourceAndFallBackWithoutIt) {
     Transform& source = At("source", {10, 0, 0});
     auto& chase = At("bone", {}).sceneObject().AddComponent<MoveTransformTowardTransform>();

@@ -9,6 +9,7 @@ void TransformWorldPositionSyncData::SetSource(Transform& sourceNode) {
     m_Target->SetPosition(sourceNode.position());
     enabled = true;
     m_CurrentVelocity = {};
+    addedHeight_ = 0;
 }
 
 void TransformWorldPositionSyncData::ClearSource() {
@@ -34,16 +35,19 @@ void TransformWorldPositionSyncData::OnLateUpdate() {
 Vec3 TransformWorldPositionSyncData::Follow(const Vec3& source, const Vec3& target) {
     const float dt = Time::delta(), infinite = std::numeric_limits<float>::infinity();
     const Vec3 goal = source + m_WorldOffset;
-    const float height = std::abs(target.y - source.y);
+    // the target's height without the offset that the last update has added
+    const float y = target.y - std::exchange(addedHeight_, m_WorldOffset.y);
+    const float height = std::abs(y - source.y);
     switch (m_UpdateFunc) {
         case PositionUpdateFunc::SetPosition:
             return source;
         case PositionUpdateFunc::SetPositionWithThursholdY:
-            return {goal.x, m_WorldOffset.y + (height < m_Thurshold ? target.y : source.y), goal.z};
+            return {goal.x, m_WorldOffset.y + (height < m_Thurshold ? y : source.y), goal.z};
         case PositionUpdateFunc::TweenPositionWithThursholdY: {
             float speed = height > 0 ? height / m_Thurshold : 0;  // avoids 0 / 0 if the threshold is 0
-            if (m_SpeedEase != Ease::Linear) speed = Evaluate(m_SpeedEase, speed);
-            return {goal.x, m_WorldOffset.y + MoveTowards(target.y, source.y, speed * m_SpeedScale * dt), goal.z};
+            // Beyond 1, some curves fall again, even below 0. The target would then move away from its source.
+            if (m_SpeedEase != Ease::Linear) speed = std::max(Evaluate(m_SpeedEase, speed), speed > 1 ? 1 : -infinite);
+            return {goal.x, m_WorldOffset.y + MoveTowards(y, source.y, speed * m_SpeedScale * dt), goal.z};
         }
         case PositionUpdateFunc::SmoothDamp:
             return SmoothDamp(target, goal, m_CurrentVelocity, m_SpeedScale, infinite, dt);

@@ -57,6 +57,7 @@ public:
 private:
     Vec3 Follow(const Vec3& source, const Vec3& target);
     Vec3 m_CurrentVelocity;
+    float addedHeight_ = 0;  // the part of the target's height that is m_WorldOffset
 };
 
 }  // namespace client
