@@ -161,6 +161,12 @@ TEST_F(FadersTest, ModelsFadeInWhileTheyWalkIntoView) {
     EXPECT_EQ(actor->modelRoot().localPosition(), Vec3::zero);
     EXPECT_EQ(actor->CurrentAnimationID(), ActorAnimationID::stand);
 
+    actor->transform().SetLocalScale({2, 2, 2});
+    appear->PlayAnimation(
+        {.move = AppearAnimationType::DISAPPEAR, .moveParent = &SceneObject::Create("map").transform()}, *actor, {});
+    world.Frames(3, 0.5f);
+    EXPECT_EQ(actor->modelRoot().localScale(), Vec3::one) << "a tall creature must not grow each time it walks";
+
     appear->PlayAnimation({.move = AppearAnimationType::DISAPPEAR}, *actor, [&] { ++ends; });
     world.Frame(0.5f);
     actor->OnRecycle();

@@ -83,8 +83,10 @@ void AppearAnimationBase::BeginMove(const How& how, Actor& actor) {
               &actor,
               root.parent(),
               root.localPosition(),
-              root.localRotation()};
+              root.localRotation(),
+              root.localScale()};
     if (how.moveParent) root.SetParent(how.moveParent, Placement::World);
+    m_Move.scaleBelowMoveParent = root.localScale();
     const float way = m_Move.speed * m_Move.time;
     const float share = how.move == AppearAnimationType::APPEAR             ? 1
                         : how.move == AppearAnimationType::APPEAR_DISAPPEAR ? 0.5f
@@ -99,6 +101,8 @@ void AppearAnimationBase::EndMove() {
     if (last.orgParent && root.parent() != last.orgParent.get()) root.SetParent(last.orgParent.get(), Placement::Local);
     root.SetLocalPosition(last.originalLocalPos);
     root.SetLocalRotation(last.originalLocalRotation);
+    // A size that a script has set in the meantime stays.
+    if (root.localScale() == last.scaleBelowMoveParent) root.SetLocalScale(last.originalLocalScale);
     last.actor->SetAnimator(ActorAnimationID::stand, false);
 }
 

@@ -65,6 +65,7 @@ private:
         Ref<Transform> orgParent{};
         Vec3 originalLocalPos{};
         Quat originalLocalRotation{};
+        Vec3 originalLocalScale{}, scaleBelowMoveParent{};
     } m_Move;
 };
 
