@@ -274,6 +274,23 @@ TEST_F(AnimationTest, ConsecutiveStatesKeepTheEffectTheyShare) {
     EXPECT_EQ(witness.news.back(), "state -3 7");
 }
 
+TEST_F(AnimationTest, OneStateCanEndWhatAnotherHasBegun) {
+    Actor& actor = Wolf(R"({"engine.AnimatorController": {
+        "parameters": [{"name": "nStateID", "type": 3}, {"name": "tBreak", "type": 9}, {"name": "bLeave", "type": 4}],
+        "layers": [{"machine": {"initial": "stand", "states": [{"name": "stand"},
+                {"name": "draw", "behaviours": [{"StateMachineBehaviourEventDispatcher": {"m_OnStateEnterID": "drawn"}}]},
+                {"name": "sheathe", "behaviours": [{"StateMachineBehaviourEventDispatcher": {"m_OnStateExitID": "drawn"}}]}]}}]}})");
+    const SceneObject& glow = actor.FindNode("Glow")->sceneObject();
+    for (const char* next : {"draw", "stand", "sheathe", "draw", "sheathe"}) {
+        actor.actorAnimator()->CrossFade(next, 0.2f);
+        world.Frames(8, 0.05f);
+        EXPECT_TRUE(glow.activeSelf()) << next;
+    }
+    actor.actorAnimator()->CrossFade("stand", 0.2f);
+    world.Frames(8, 0.05f);
+    EXPECT_FALSE(glow.activeSelf());
+}
+
 TEST_F(AnimationTest, AssignedAnimatorControllerIsRestoredAfterTheSpawnAnimation) {
     Actor& actor = Wolf();
     ActorAnimControl& control = *actor.actorAnim();

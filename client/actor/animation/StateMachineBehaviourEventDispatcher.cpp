@@ -13,6 +13,8 @@ void StateMachineBehaviourEventDispatcher::OnStateEnter(Animator& animator, cons
     if (!m_TriggerComponent)
         m_TriggerComponent = animator.sceneObject().GetComponentInParent<IStateMachineBehaviourEventReceiver>(true);
     m_StateExecude = true;
+    static int beginnings = 0;
+    begun_ = ++beginnings;
     Send(StateMachineBehaviourState::OnStateEnter);
 }
 void StateMachineBehaviourEventDispatcher::OnStateExit(Animator&, const AnimatorStateInfo&, int) {
@@ -29,7 +31,7 @@ void StateMachineBehaviourEventDispatcher::Send(StateMachineBehaviourState state
     if (!m_TriggerComponent) return;
     const bool enters = state == StateMachineBehaviourState::OnStateEnter;
     m_TriggerComponent->OnStateMachineBehaviourEvent(
-        {state, enters ? m_OnStateEnterID : m_OnStateExitID, m_ExtraIntData, m_ExtraStringData, this});
+        {state, enters ? m_OnStateEnterID : m_OnStateExitID, m_ExtraIntData, m_ExtraStringData, begun_});
 }
 
 }  // namespace client

@@ -20,7 +20,7 @@ struct StateMachineEvent {
     std::string stateKey;
     int extraInt = 0;
     std::string extraString;
-    const void* sender = nullptr;  // identifies the state that sent the event
+    int begun = 0;  // when the state that sent the event began: higher than for all states that began earlier
 };
 
 class IStateMachineBehaviourEventReceiver {
@@ -57,6 +57,7 @@ private:
 
     Ref<IStateMachineBehaviourEventReceiver> m_TriggerComponent;
     bool m_Intialize = false, m_StateExecude = false;
+    int begun_ = 0;
 };
 
 }  // namespace client

@@ -12,9 +12,9 @@ void StateMachineBehaviourEventReceiverAttachment::OnStateMachineBehaviourEvent(
         return;
     }
     const bool ends = event.state == StateMachineBehaviourState::OnStateExit;
-    if (!ends) holder_ = event.sender;
-    // ignores the end of a state if another state has switched this receiver on in the meantime
-    if (event.sender == holder_) Act(ends);
+    if (!ends) since_ = event.begun;
+    // ignores the end of a state if a later state has switched this receiver on in the meantime
+    if (event.begun >= since_) Act(ends);
 }
 
 // ---- objects and particles

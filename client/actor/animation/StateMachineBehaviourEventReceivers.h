@@ -25,7 +25,7 @@ protected:
     virtual void Act(bool flip) = 0;
 
 private:
-    const void* holder_ = nullptr;  // the animation state that triggered the action last
+    int since_ = 0;  // `begun` of the animation state that triggered the action last
 };
 
 class StateMachineBehaviourEventReceiverEffectControl : public StateMachineBehaviourEventReceiverAttachment {
