@@ -26,8 +26,8 @@ struct SpringPoint {
     Quat m_InitLocalRotation;
     BOOST_DESCRIBE_CLASS(SpringPoint, (),
                          (m_Transform, m_ParentIndex, m_Damping, m_Elasticity, m_Stiffness, m_Inert, m_Friction,
-                          m_Radius, m_BoneLength, m_Position, m_PrevPosition, m_EndOffset, m_InitLocalPosition,
-                          m_InitLocalRotation),
+                          m_Radius, m_BoneLength, m_isCollide, m_Position, m_PrevPosition, m_EndOffset,
+                          m_InitLocalPosition, m_InitLocalRotation),
                          (), ())
 };
 
