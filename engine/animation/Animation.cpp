@@ -53,6 +53,11 @@ void Animation::OnDisable() {
     if (!sceneObject().activeInHierarchy()) Stop();
 }
 
+void Animation::PoseIfNew() {
+    if (playAutomatically && !sceneObject().activeInHierarchy()) Play();  // as OnEnable will do
+    if (enabled() && playing_ && !times_.contains(playing_.held())) Step(0);
+}
+
 void Animation::Advance(float seconds, bool onlyNew) {
     for (const Ref<Animation>& each : std::vector(enabledOnes())) {
         if (!each || !each->playing_ || (onlyNew && each->times_.contains(each->playing_.held()))) continue;

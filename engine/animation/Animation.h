@@ -27,6 +27,8 @@ public:
     void Rewind(const std::string& name = {});
     bool IsPlaying(const std::string& name = {}) const;  // without a name: whether any clip is playing
     AnimationClip* Find(const std::string& name) const;
+    // Poses the object now if its clip hasn't begun yet, like Animator::PoseIfNew.
+    void PoseIfNew();
 
     void OnEnable() override;
     void OnDisable() override;

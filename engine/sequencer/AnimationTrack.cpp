@@ -1,5 +1,6 @@
 #include "engine/sequencer/AnimationTrack.h"
 
+#include "engine/animation/Animation.h"
 #include "engine/animation/Animator.h"
 #include "engine/animation/ClipEvents.h"
 #include "engine/animation/ClipPose.h"
@@ -46,7 +47,11 @@ public:
         }
         Transform* root = PartOf<Transform>(bound);
         if (!root || (shown.empty() && ended.empty())) return;
-        if (Animator* animator = root->GetComponent<Animator>()) animator->PoseIfNew();
+        // Animations of the object itself or of a parent that begin in this frame would otherwise replace the track's pose.
+        for (Transform* each = root; each; each = each->parent()) {
+            if (Animator* animator = each->GetComponent<Animator>()) animator->PoseIfNew();
+            if (Animation* animation = each->GetComponent<Animation>()) animation->PoseIfNew();
+        }
         Ref<Transform> before;  // the track's previous object, if it is now bound to another one
         if (root_.get() != root) {
             pose_.emplace().Begin(*root);

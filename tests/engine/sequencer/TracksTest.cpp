@@ -204,11 +204,12 @@ TEST_F(TracksTest, ActorThatACutSceneActivatesIsNeverShownInItsRestPose) {
     const std::string shows =
         R"({"ControlTrack": {"clips": [{"duration": 4, "asset": {"ControlClip": {"sourceGameObject": {"name": "body"}}}}]}})";
     const struct {
-        bool isShownFirst;
+        bool isShownFirst, hasAnimator;
         int easeIn;
-        float x;  // 8 in the clip of the cut-scene, 1 in the animator's
-    } cases[] = {{true, 0, 8}, {false, 0, 8}, {true, 4, 1}, {false, 4, 1}};
-    for (const auto& [isShownFirst, easeIn, x] : cases) {
+        float x;  // 8 in the clip of the cut-scene, 1 in the idle clip
+    } cases[] = {{true, true, 0, 8},  {false, true, 0, 8}, {true, true, 4, 1},
+                 {false, true, 4, 1}, {true, false, 0, 8}, {false, false, 0, 8}};
+    for (const auto& [isShownFirst, hasAnimator, easeIn, x] : cases) {
         const std::string moves = fmt::format(
             R"({{"AnimationTrack": {{"clips": [{{"duration": 4, "easeIn": {}, "asset": {{"AnimationTrackClip": {{"clip": "far"}}}}}}]}}}})",
             easeIn);
@@ -217,20 +218,23 @@ TEST_F(TracksTest, ActorThatACutSceneActivatesIsNeverShownInItsRestPose) {
             {{"far", "data",
               R"({"engine.AnimationClip": {"length": 1, "bones": [{"path": "hand", "position": {"times": [0], "values": [[8, 0, 0]]}}]}})",
               "engine.AnimationClip"}}));
-        SceneObject& body = SceneObject::Create("body");
+        SceneObject &group = SceneObject::Create("group"), &body = SceneObject::Create("body", &group.transform());
         Transform& hand = SceneObject::Create("hand", &body.transform()).transform();
         const auto idle = MakeAsset<AnimationClip>();
-        idle->ChangeBones() = {{"hand", {{0}, {{1, 0, 0}}}, {}, {}}};
+        idle->ChangeBones() = {{"body/hand", {{0}, {{1, 0, 0}}}, {}, {}}};
         const auto controller = MakeAsset<AnimatorController>();
         controller->ChangeLayers().emplace_back().machine.states.push_back({.name = "idle", .clip = idle});
-        body.AddComponent<Animator>().SetController(controller);
-        body.SetActive(false);
-        director->SetReferenceValue("body", &body);
+        if (hasAnimator)
+            group.AddComponent<Animator>().SetController(controller);
+        else
+            group.AddComponent<Animation>().clip = idle;
+        group.SetActive(false);
+        director->SetReferenceValue("body", &group);
         director->SetBinding(*director->asset()->outputs()[isShownFirst], &body);
         director->Play();
         world.Frame(0.1f);
-        EXPECT_TRUE(body.activeSelf());
-        EXPECT_NEAR(hand.localPosition().x, x, 0.001f) << isShownFirst << easeIn;
+        EXPECT_TRUE(group.activeSelf());
+        EXPECT_NEAR(hand.localPosition().x, x, 0.001f) << isShownFirst << hasAnimator << easeIn;
         director->Stop();
         for (Bundle* bundle : Bundle::All()) bundle->Unload(UnloadAssets::Yes);
     }
