@@ -315,6 +315,37 @@ TEST_F(ActorTest, RidersFollowTheirSeatAndDismountInPlace) {
     EXPECT_FALSE(actor.hasActiveMountActor());
 }
 
+TEST_F(ActorTest, HeightAndCameraFollowTheRidersPose) {
+    const auto offsets = [](const char* name) {
+        PoseHeightOffset made = MakeAsset<PoseHeightOffsetScriptableObject>();
+        made->SetName(name);
+        return made;
+    };
+    const PoseHeightOffset onFoot = offsets("stand"), riding = offsets("attachment"), boating = offsets("boat");
+    PoseHeightOffsetScriptableObject::SetNamed({onFoot, riding});
+    world.Body(1, "wolf.ab", "HP_RH");
+    world.Body(7, "cloud.ab", "HP_MOUNT", R"(, "m_Priority": 9)");  // its rider stands
+    world.Body(8, "boat.ab", "HP_MOUNT", R"(, "m_Priority": 9, "m_PoseID": 200)");
+    world.Start();
+    Actor& actor = world.NewActor();
+    const PoseHeightOffset& now = world.OwnerOf(actor).offset;
+    actor.SetMountLoadCallBack([&](AttachmentSlot&, bool) { actor.ApplyMountAnimation(*actor.mountActor()); });
+    actor.LoadMainAsset(1);
+    ASSERT_TRUE(world.Settle(actor));
+    const auto ride = [&](int mount) {
+        actor.Mount(mount, true);
+        return world.RunUntil([&] { return actor.hasActiveMountActor(); });
+    };
+    ASSERT_TRUE(ride(7));
+    EXPECT_EQ(now, riding);
+    actor.UnMount();
+    EXPECT_EQ(now, onFoot);
+    actor.PushAnimatorPose(400, 1000, boating, true);
+    ASSERT_TRUE(ride(8));
+    EXPECT_EQ(now, boating);
+    PoseHeightOffsetScriptableObject::SetNamed({});
+}
+
 TEST_F(ActorTest, AppearingActorEndsAtItsPositionEvenIfItMountsOrDismounts) {
     world.Body(1, "wolf.ab", "HP_RH");
     world.Body(7, "horse.ab", "HP_MOUNT");

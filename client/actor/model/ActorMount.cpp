@@ -38,7 +38,7 @@ void Actor::ListenToMount() {
             else
                 m_MountActor->SetSelfVisible(false);  // the rider has dismounted in the meantime
             // loading the mount has changed the height offset; this restores the one of the rider's pose
-            if (!m_ActiveMountActor) SetAnimatorHighestPriorityPose(false);
+            SetAnimatorHighestPriorityPose(false);
         },
         nullptr);
 }
@@ -93,7 +93,7 @@ void Actor::ApplyMountAnimation(Actor& mount) {
     const float speed = GetSpeed();
     SetAnimator(animation, false);
     mount.RunAnimator(animation, false, speed);
-    if (isOtherPose) SetAnimatorHighestPriorityPose(true);
+    SetAnimatorHighestPriorityPose(isOtherPose);  // the height offset may differ even if the pose is the same
     if (std::exchange(m_ShowMountAction, false))
         m_ModelBuilder->SetTrigger(ActorStateMachineControllerBase::mountUpHash);
     mount.SetSelfVisible(!m_Owner || m_Owner->IsVisible());
@@ -109,7 +109,7 @@ void Actor::UnMount_Impl() {
         if (!leaving || !leaving->enabled()) m_MountActor->SetSelfVisible(false);
         return;
     }
-    m_ModelBuilder->PopAnimatorPose(std::exchange(m_MountPosePriority, 0), true);
+    SetAnimatorHighestPriorityPose(m_ModelBuilder->modelPoseMgr.PopPose(std::exchange(m_MountPosePriority, 0)));
     modelRoot().SetLocalPosition(m_BeforeMountLocalPostion);
     modelRoot().SetLocalRotation(m_BeforeMountLocalRotation);
     if (const auto call = unMountCallBack)

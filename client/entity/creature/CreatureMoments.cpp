@@ -5,7 +5,6 @@
 #include "client/entity/casts/DamageNumbers.h"
 #include "client/entity/kinds/PlayerAvatar.h"
 #include "client/entity/looks/MountModule.h"
-#include "client/entity/player/PlayerAvatarControl.h"
 #include "client/entity/settings/CommandDefaults.h"
 #include "client/entity/settings/EntityCommonConfig.h"
 #include "client/entity/stateeffects/StateEffectManager.h"
@@ -79,7 +78,6 @@ void CreatureMoments::OnSeenAgain(Creature& who) {
 // and fades out. The attribute with the mount's id may or may not have changed yet.
 void CreatureMoments::OnDismounted(Creature& who) {
     who.mount().OnUnMountCallback();
-    if (dynamic_cast<PlayerAvatar*>(&who)) PlayerAvatarControl::SetMapCameraDistanceOffset(0);
 }
 
 }  // namespace client
