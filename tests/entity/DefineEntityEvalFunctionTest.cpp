@@ -61,6 +61,13 @@ TEST_F(EntityRules, MonsterRulesDependOnTypeAndOwner) {
     EXPECT_TRUE(Ask("eval_hide_hunshi") && !Ask("eval_hide_pet"));
 }
 
+TEST_F(EntityRules, RulesMatchNoMonsterAfterScriptsHaveRemovedTheirLists) {
+    BeMonster(1);
+    EvalFunctionGlobalVariable::Instance().InitGlobalVariableCount(4);
+    EXPECT_FALSE(Ask("eval_hide_normal_monster"));
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre(testing::HasSubstr("under 1")));
+}
+
 TEST_F(EntityRules, FriendlyPlayersShareATeamOrGuild) {
     EXPECT_FALSE(Ask("eval_block_friendly_1"));
     EXPECT_THAT(world.TakeComplaints(),

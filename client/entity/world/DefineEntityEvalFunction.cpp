@@ -3,6 +3,7 @@
 #include "client/entity/world/EntityDefines.h"
 #include "client/entity/world/EntityManager.h"
 #include "client/frame/contracts/LocalPlayer.h"
+#include "client/frame/log/WarnOnce.h"
 #include "client/net/EntityOwner.h"
 #include "client/net/eEntityType.h"
 #include "client/tables/EntityTables.h"
@@ -51,7 +52,14 @@ void DefineEntityEvalFunction::Register_API_60001(EntityEvalFunction& evalFunc) 
 
 bool DefineEntityEvalFunction::IsMonsterTypeOf(const ICreature& creature, EntityEvalVarID id) {
     const monsterconfig* config = creature.monsterConfig();
-    return config && EvalFunctionGlobalVariable::Instance().IsGlobalArrayContains(id, config->monsterType);
+    if (config) try {
+            return EvalFunctionGlobalVariable::Instance().IsGlobalArrayContains(id, config->monsterType);
+        } catch (const KeyNotFound& e) {
+            // The scripts have replaced all arrays and don't use this one. An error would end other work, such as showing a
+            // monster that has just appeared.
+            WarnOnce("{}", e.what());
+        }
+    return false;
 }
 
 bool DefineEntityEvalFunction::eval_block_doppelganger(ICreature& creature) {

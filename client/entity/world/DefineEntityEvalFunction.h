@@ -22,7 +22,8 @@ public:
     static void Intialize();
     static void Register_API_60001(EntityEvalFunction& evalFunc);
 
-    // Returns whether the monster's type is in the given array. Returns false for creatures other than monsters.
+    // Returns whether the monster's type is in the given array. Returns false for creatures other than monsters,
+    // and if the scripts have removed the array.
     static bool IsMonsterTypeOf(const ICreature& creature, EntityEvalVarID id);
 
     static bool eval_block_doppelganger(ICreature& creature);  // true for another player's doppelganger
