@@ -1,6 +1,4 @@
 // People who swim, sit in boats or ride mounts. Their weapons are hidden meanwhile.
-#include "client/actor/model/Actor.h"
-#include "client/actor/model/ModelPoseManager.h"
 #include "client/effects/sound/SoundManager.h"
 #include "client/entity/creature/BodyPartClaims.h"
 #include "client/entity/kinds/Avatar.h"
@@ -16,8 +14,8 @@ void Avatar::ShowSwimState(int newActorState) {
     const std::optional<SwinConfig>& swimming = EntityDefines::entityCommonConfig().swinConfig;
     if (!swimming) return;
     const bool wasInScene = std::exchange(m_IsSwimScene, isSwinScene());
-    if (wasInScene && !m_IsSwimScene && hasActor())
-        actor()->PushAnimatorPose(0, swimming->swinPosePriority, actor()->standPoseConfig().poseHeightOffset, true);
+    if (wasInScene && !m_IsSwimScene)
+        m_IsSwimState = true;                              // lets PopSwimPose end the pose that a script has set there
     if (wasInScene && !IsRiding()) mount().UnMount(true);  // restores the weapon
     if (GetActorStateValue(eActorState::esSwim))
         PushSwimPose(*swimming, uint32_t(newActorState));
@@ -27,14 +25,15 @@ void Avatar::ShowSwimState(int newActorState) {
 
 void Avatar::PushSwimPose(const SwinConfig& swimming, uint32_t boats) {
     ChangeWeapon(0);
-    m_IsSwimState = true;
     const BoatConfig* boat = nullptr;
-    if (!swimming.GetBoatConfig(int(boats), boat) || boat->boatID == 0)
+    const bool hasBoat = swimming.GetBoatConfig(int(boats), boat) && boat->boatID != 0;
+    if (m_IsBoat && !hasBoat) PopSwimPose(swimming);  // leaves the boat
+    m_IsSwimState = true;
+    if (!hasBoat)
         return PushAnimatorPose(swimming.swinPoseID, swimming.swinPosePriority, swimming.poseHeightOffsetName, true);
     if (SoundManager* sounds = SoundManager::Instance()) sounds->PlayEffect(boat->soundID, false, 0, 0);
     PushAnimatorPose(boat->poseID, swimming.boatPosePriority, boat->poseHeightOffsetname, true);
     MountBoat(boat->boatID);
-    m_IsBoat = true;
 }
 
 void Avatar::PopSwimPose(const SwinConfig& swimming) {
@@ -61,6 +60,7 @@ int Avatar::MountBoat() {
     return id;
 }
 void Avatar::MountBoat(int id) {
+    m_IsBoat = true;
     mount().MountWhenSeen(id);
 }
 

@@ -160,8 +160,22 @@ TEST_F(PeopleTest, SwimmersSitInTheBoatThatTheirStateSelects) {
     EXPECT_TRUE(other.m_IsSwimState && !other.m_IsBoat);
     EXPECT_EQ(swims(eActorState::esSwim | 1 << 4), 1005013) << "expected the second boat";
     EXPECT_TRUE(other.m_IsBoat && other.IsRiding());
+    EXPECT_EQ(swims(eActorState::esSwim), 0);
+    EXPECT_EQ(other.CurrentAnimationPose(), 500) << "must swim where the boat was left";
+    EXPECT_FALSE(other.m_IsBoat);
+    EXPECT_EQ(swims(eActorState::esSwim | 1 << 4), 1005013);
     EXPECT_EQ(swims(1 << 4), 0) << "must have no boat on land";
     EXPECT_FALSE(other.m_IsSwimState || other.m_IsBoat);
+
+    OtherPlayer& sailor =
+        Other([](actor_attr& record) { record.SetUInt(actor_def::P_ACTOR_STATE, eActorState::esSwim | 1 << 4); });
+    EXPECT_TRUE(sailor.m_IsBoat) << "must leave the boat in which he came into sight";
+
+    swims(eActorState::esHotspringModel);
+    other.actor()->PushAnimatorPose(500, 500, {}, true);
+    swims(0);
+    other.actor()->PushAnimatorPose(200, 9, {}, true);  // as on a horse
+    EXPECT_EQ(other.CurrentAnimationPose(), 200) << "a hot spring must not affect the pose of a later ride";
 }
 
 TEST_F(PeopleTest, RestoredHealthRevivesAPlayer) {
