@@ -626,6 +626,20 @@ TEST(Riders, WeaponReturnsAfterDismountingWithAnotherBody) {
     EXPECT_FALSE(isSeen()) << "the player has chosen to hide the weapon";
 }
 
+TEST(Riders, FollowerSitsOnItsMount) {
+    WolfWorld home([](ActorWorld& world, charModelInfo&) {
+        world.Body(7, "stag.ab", "HP_MOUNT", R"(, "m_Priority": 9, "m_PoseID": 200)");
+    });
+    home.wolf->CreateFollower(1, 1, 4, 2, true);
+    const Actor& fox = *SceneObject::Find("ClientCreature")->GetComponentInChildren<Actor>();
+    ASSERT_TRUE(home.world.RunUntil([&] { return fox.IsBodyReady(); }));
+    home.wolf->FollowerMount(1, 7);
+    ASSERT_TRUE(home.world.RunUntil([&] { return fox.hasActiveMountActor(); }));
+    EXPECT_EQ(fox.CurrentAnimationPose(), 200);
+    home.wolf->FollowerUnMount(1);
+    EXPECT_EQ(fox.CurrentAnimationPose(), 0);
+}
+
 TEST(Pets, ShadowDisappearsAtDeathAndReturnsOnRevival) {
     WolfWorld home;
     ScriptState scripts;

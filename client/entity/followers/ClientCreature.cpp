@@ -33,6 +33,7 @@ ClientCreature& ClientCreature::Create(Creature& owner, int modelID, float speed
 void ClientCreature::Awake() {
     _actor = &SceneObject::Create("body", &transform()).AddComponent<Actor>();
     _actor->SetOwner(*this);
+    _actor->SetMountLoadCallBack([this](AttachmentSlot&, bool) { _actor->ApplyMountAnimation(*_actor->mountActor()); });
 }
 
 void ClientCreature::OnDestroy() {
