@@ -772,6 +772,22 @@ TEST_F(LooksTest, BodyMaterialIsRestoredAfterAHitDuringADissolve) {
     EXPECT_TRUE(fur->keywords().empty());
 }
 
+TEST(Hits, RimFlashRisesAndFalls) {
+    WolfWorld home([](ActorWorld&, charModelInfo& body) { body.flashArgs = std::vector<float>{1, 0.2f, 0.2f}; });
+    home.Dress();
+    const auto flash = [&](float seconds) {
+        home.Wait(seconds);
+        PropertyBlock block;
+        home.wolf->actor()->GetAttachmentRenderer(eBodyParts::BODY)->GetPropertyBlock(block);
+        return block.GetFloat(PropertyId("_Flash"));
+    };
+    for (int hit = 0; hit < 2; ++hit) {
+        home.effects().EnableHitFlashEffect();
+        EXPECT_GT(flash(0.2f), 0.5f);
+        EXPECT_EQ(flash(0.5f), 0);
+    }
+}
+
 TEST_F(LooksTest, SharedBuffEffectEndsWithTheLastBuff) {
     for (int id : {61, 62}) Buff(id, [](buffconfig& row) { row.headeff = 1; });
     for (bool laterEndsFirst : {true, false}) {

@@ -271,7 +271,7 @@ void FlashBase::OnGetRendererProxy(RendererProxy& proxy) {
     if (!m_IsUpdateModify) proxy.SetFloat(flash, s_FlashValue);
 }
 StateUpdateFlag FlashBase::OnUpdate() {
-    if (!isRunning() || !hasProxies()) return StateUpdateFlag::eDeleteSelf;
+    if (!isRunning() || !hasModel()) return StateUpdateFlag::eDeleteSelf;
     const float share = Step(m_Duration);
     if (share > 1) {
         if (isFadeOut) return StateUpdateFlag::eDeleteSelf;

@@ -148,6 +148,7 @@ protected:
     void OnStart(Creature& creature) override;
     void OnStop(bool exit) override;
     void OnGetRendererProxy(RendererProxy& proxy) override;
+    virtual bool hasModel() const { return hasProxies(); }
     virtual void OnFlashEnd();
     virtual void SetFlashValue(float value);
     bool m_IsUpdateModify = false;  // true: brightness rises and falls; false: it is constant
@@ -170,9 +171,11 @@ private:
     void OnGetRendererProxy(RendererProxy& proxy) override;
 };
 
-// A flash that lasts only until the next update. Changes property blocks of the renderers instead of their materials.
+// Changes property blocks of the renderers instead of their materials. Without a duration, the flash lasts only until the
+// next update.
 class StateEffectFlashRim : public FlashBase {
 private:
+    bool hasModel() const override { return m_IsUpdateModify && !m_Renderers.empty(); }
     void OnFilterAttachmentSlot(AttachmentSlot& slot) override;
     void OnFlashEnd() override;
     void SetFlashValue(float value) override;
