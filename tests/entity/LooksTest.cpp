@@ -719,6 +719,31 @@ TEST_F(LooksTest, BuffScalesTheCreatureAndItsEndScalesItBack) {
     EXPECT_EQ(wolf->transform().localScale(), Vec3::one);
 }
 
+TEST_F(LooksTest, CreatureKeepsItsSizeShapeAndStanceWhileTheCameraTurnsAway) {
+    Dress();
+    Buff(8, [](buffconfig& row) {
+        row.scale = 200;
+        row.transform = std::vector<int>{0, -1, 0, 0};
+        row.replaceanim = std::vector<int>{ActorAnimationID::stand, 7};
+    });
+    const int64_t growth = wolf->buffs().AddClientBuff(8);
+    Wait(1);
+    wolf->RunAnimator(ActorAnimationID::stand, false, 1);
+    for (const bool isSeen : {false, true, false}) {
+        wolf->SetVisible(isSeen, HideEntityReasonFlag::Story, false);
+        Wait(0.1f);
+        EXPECT_EQ(wolf->transform().localScale(), Vec3::one * 2) << "the player would see it grow at each turn";
+        EXPECT_TRUE(effects().HasEffectSlot(eTransform));
+        if (isSeen) EXPECT_EQ(wolf->actor()->actorAnimator()->GetInteger("nStateID"), 7);
+    }
+    wolf->buffs().RemoveBuffer(growth, true);
+    wolf->SetVisible(true, HideEntityReasonFlag::Story, false);
+    Wait(1);
+    EXPECT_EQ(wolf->transform().localScale(), Vec3::one) << "the buff has ended meanwhile";
+    EXPECT_FALSE(effects().HasEffectSlot(eTransform));
+    world.TakeComplaints();  // Discards the error about the creature's own record, which has no body.
+}
+
 TEST_F(LooksTest, AnimationSpeedIsRestoredWhenASlowingBuffEnds) {
     const buffconfig& slow = Buff(5, [](buffconfig& row) { row.animatorSpeed = 50; });
     for (const bool walksOn : {false, true}) {
@@ -1129,16 +1154,16 @@ TEST_F(LooksTest, IceMaterialReturnsAfterAFade) {
 
 TEST_F(LooksTest, EffectThatAScriptHasRemovedStaysAwayWhenTheCreatureIsSeenAgain) {
     Dress();
-    for (int id : {8, 9}) Buff(id, [](buffconfig& row) { row.scale = 150; });
+    for (int id : {8, 9}) Buff(id, [](buffconfig& row) { row.overheadIcon = 1; });
     const auto isShown = [&](bool visible) {
         wolf->SetVisible(visible, HideEntityReasonFlag::Story, false);
         Wait(0.2f);
-        return effects().HasEffectSlot(eScaler);
+        return effects().HasEffectSlot(eOverheadIcon);
     };
     wolf->buffs().AddClientBuff(8);
     EXPECT_FALSE(isShown(false));
     EXPECT_TRUE(isShown(true));
-    wolf->RemoveEffect({eScaler});
+    wolf->RemoveEffect({eOverheadIcon});
     EXPECT_FALSE(isShown(false));
     EXPECT_FALSE(isShown(true));
     EXPECT_FALSE(isShown(false));
@@ -1222,10 +1247,26 @@ TEST_F(LooksTest, HiddenCreatureShowsNoBuffEffects) {
     Wait(0.1f);
     EXPECT_FALSE(effects().HasEffectSlot(eOverheadIcon)) << "the buff ended while the creature was hidden";
     wolf->SetVisible(false, HideEntityReasonFlag::Lua, true);
-    wolf->buffs().AddClientBuff(11);
+    const int64_t added = wolf->buffs().AddClientBuff(11);
     wolf->SetVisible(true, HideEntityReasonFlag::Lua, true);
     Wait(0.1f);
     EXPECT_TRUE(effects().HasEffectSlot(eOverheadIcon)) << "the buff was added while the creature was hidden";
+
+    wolf->SetLODSetting(MakeAsset<EntityLODSettingData>());  // while culled, it is updated only every 0.5 s
+    const auto isShownAfterABriefAbsence = [&](const std::function<void()>& meanwhile) {
+        wolf->SetCullGroupState(false);
+        Wait(0.1f);
+        meanwhile();
+        Wait(0.1f);
+        wolf->SetCullGroupState(true);
+        Wait(0.2f);
+        return effects().HasEffectSlot(eOverheadIcon);
+    };
+    EXPECT_FALSE(isShownAfterABriefAbsence([&] { wolf->buffs().RemoveBuffer(added, true); }));
+    effects().StartBuff(-5, FindRow<buffconfig>(11), true, 0, 0, false);
+    EXPECT_TRUE(isShownAfterABriefAbsence([] {})) << "a behaviour doesn't start its effect again";
+    effects().EndBuff(-5);
+    EXPECT_TRUE(isShownAfterABriefAbsence([&] { wolf->buffs().AddClientBuff(11); }));
 }
 
 TEST_F(LooksTest, CarriedObjectCanSetThePose) {

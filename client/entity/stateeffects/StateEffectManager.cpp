@@ -4,6 +4,7 @@
 #include "client/entity/creature/Creature.h"
 #include "client/entity/stateeffects/StateEffects.h"
 #include "client/tables/BuffEffectTables.h"
+#include "engine/core/Lists.h"
 
 namespace client {
 
@@ -161,11 +162,10 @@ void StateEffectManager::AttachConstantEffects(bool isVisible) {
     for (const auto& each : m_ConstantEffects) each->Attach(m_Creature, isVisible);
 }
 void StateEffectManager::OnInVisible() {
-    // The stealth effect keeps running, because its end makes the creature visible again.
-    const StateEffectPtr stealth = FindSlot(eSlealth);
-    std::erase(m_StateEffectMutexList, stealth);
-    StopAllEffect(false);
-    if (stealth) m_StateEffectMutexList.push_back(stealth);
+    // The end of stealth makes the creature visible again. The others would begin anew, before the player's eyes, whenever
+    // the camera turns back to the creature: a giant would be small, and grow.
+    constexpr int lasting[] = {eSlealth, eScaler, eTransform, eReplaceAnimation};
+    StopEffectWithCondition([&](const StateEffectBase& each) { return !Contains(lasting, each.slotID()); });
     AttachConstantEffects(false);
 }
 

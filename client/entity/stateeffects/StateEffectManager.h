@@ -30,6 +30,9 @@ public:
     void StartBuff(int64_t handle, const buffconfig* config, bool replace, int buff_layer, int max_buff_layer,
                    bool rebuild);
     void EndBuff(int64_t handle);
+    // Returns whether buffs that begin now show their effects. Culling hides the model, and ends its effects, only with the
+    // creature's next update; until then, IsVisible() is already false.
+    bool showsEffects() const;
     // Ends all layers of the buff's effect beyond `count`.
     void EndLayers(int configid, int count);
     // Returns the id of the first effect that a skill cast may take over and whose id contains `effectguiid`; empty if

@@ -98,6 +98,10 @@ StateEffectManager::Effects StateEffectManager::EffectsOf(int64_t handle, const 
     return std::move(buff.effects);
 }
 
+bool StateEffectManager::showsEffects() const {
+    return m_Creature.lifeCycleState() == LifeCycleState::Active && !m_Creature.IsModelHiddenBy(~0);
+}
+
 bool StateEffectManager::SkipStartStateEffect(const buffconfig* config) const {
     return !m_Creature.hasActor() || !config || !config->hasStateEffect ||
            m_Creature.AskModule(&CreatureBuffs::disableBuff);
@@ -152,7 +156,7 @@ static bool ShowSame(const StateEffectBase& one, const StateEffectBase& other) {
 
 // Starts what the slots for which `counts` returns true should show and don't show yet.
 void StateEffectManager::Rebuild(const std::function<bool(int slot)>& counts) {
-    if (!m_Creature.IsVisible()) return;
+    if (!showsEffects()) return;
     FitToModel();
     for (const StateEffectPtr& each : Wanted()) {
         if (!counts(each->slotID())) continue;
@@ -166,7 +170,7 @@ void StateEffectManager::Rebuild(const std::function<bool(int slot)>& counts) {
 }
 
 void StateEffectManager::EndBuff(int64_t handle) {
-    if (!m_Creature.hasActor()) return;
+    if (!m_Creature.hasActor() || m_StateEffectMutexList.empty()) return;
     const Effects wanted = Wanted();
     for (const StateEffectPtr& each : Effects(m_StateEffectMutexList)) {
         if (each->buffHandle != handle || !Holds(each)) continue;
