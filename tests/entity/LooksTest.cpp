@@ -1176,6 +1176,32 @@ TEST_F(LooksTest, EffectThatAScriptHasRemovedStaysAwayWhenTheCreatureIsSeenAgain
     EXPECT_TRUE(isShown(true)) << "a buff that ends and returns is new, even if it has the same handle";
 }
 
+TEST_F(LooksTest, EffectsShownByScriptsReturnWhenTheCreatureIsSeenAgain) {
+    Dress();
+    for (int id : {8, 9}) Buff(id, [&](buffconfig& row) { row.runanim = std::vector<int>{-1, id, -1, 5}; });
+    const buffconfig& shown = *FindRow<buffconfig>(8);
+    const auto pose = [&](bool visible) {
+        wolf->SetVisible(visible, HideEntityReasonFlag::Story, false);
+        Wait(0.2f);
+        return wolf->CurrentAnimationPose();
+    };
+    for (int64_t handle : {-1, -2}) effects().ShowBuff(handle, shown);
+    effects().HideBuff(-2);
+    EXPECT_EQ(pose(false), 0);
+    EXPECT_EQ(pose(true), 8);
+    const int64_t later = wolf->buffs().AddClientBuff(9);
+    effects().OnModelChanged();  // as after a change of weapon
+    EXPECT_EQ(pose(true), 9) << "the later buff keeps its place";
+    wolf->buffs().RemoveBuffer(later, true);
+    EXPECT_EQ(pose(true), 8);
+    effects().HideBuff(-1);
+    EXPECT_EQ(pose(true), 0);
+    effects().ShowBuff(-3, shown);
+    wolf->buffs().StopAllBufferEffect();
+    effects().RebuildEffectState();
+    EXPECT_EQ(pose(true), 0) << "the creature is being removed";
+}
+
 TEST_F(LooksTest, BodyMaterialEffectSurvivesARebuild) {
     Dress();
     Buff(8, [](buffconfig& row) { row.material = "ice"; });

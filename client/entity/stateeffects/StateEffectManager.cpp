@@ -65,8 +65,7 @@ void StateEffectManager::DisableState(int slot, bool replace) {
 
 void StateEffectManager::DisableEffect(int slotID, int) {
     DisableState(slotID, false);
-    if (const auto* buffs = m_Creature.NetBufferInfo())
-        for (const auto& each : *buffs) m_RemovedEffects.emplace(each->buff_handle, slotID);
+    for (const auto& each : AllBuffs()) m_RemovedEffects.emplace(each->buff_handle, slotID);
 }
 
 void StateEffectManager::OnUpdate() {
@@ -180,6 +179,7 @@ void StateEffectManager::EnableEffect(int slotID, int ID, const std::string& hpn
 // ---- ending effects
 
 void StateEffectManager::StopAllEffect(bool exit) {
+    shownBuffs_.clear();
     m_RebuildEffectStateDirtyFlag = false;
     m_FreedSlots.clear();
     const Effects running = std::exchange(m_StateEffectMutexList, {}), ending = std::exchange(m_ExitUpdateList, {});
@@ -215,8 +215,7 @@ void StateEffectManager::StopEffectWhenStealth() {
     StopEffectWithCondition(
         [](const StateEffectBase& each) { return !each.buffConfig || !each.buffConfig->remainWhenStealth; });
     m_EndedByStealth.clear();
-    if (const auto* buffs = m_Creature.NetBufferInfo())
-        for (const auto& each : *buffs) m_EndedByStealth.insert(each->buff_handle);
+    for (const auto& each : AllBuffs()) m_EndedByStealth.insert(each->buff_handle);
 }
 
 void StateEffectManager::RestartEffect(int slotID, bool restartIfNotApplied) {

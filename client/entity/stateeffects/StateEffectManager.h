@@ -33,6 +33,9 @@ public:
     // Returns whether buffs that begin now show their effects. Culling hides the model, and ends its effects, only with the
     // creature's next update; until then, IsVisible() is already false.
     bool showsEffects() const;
+    // Shows the effects of a buff that the creature doesn't have, until HideBuff. For scripts.
+    void ShowBuff(int64_t handle, const buffconfig& config);
+    void HideBuff(int64_t handle);
     // Ends all layers of the buff's effect beyond `count`.
     void EndLayers(int configid, int count);
     // Returns the id of the first effect that a skill cast may take over and whose id contains `effectguiid`; empty if
@@ -81,7 +84,7 @@ public:
 
     // ---- ending effects
 
-    void StopAllEffect(bool exit);
+    void StopAllEffect(bool exit);  // called when the creature is removed
     // Stops the effects of all buffs except those in `preservedID`. `stopNoneBuff` also stops effects without a buff;
     // `stopClientBuff` stops the effects of all buffs that the client added itself, even preserved ones.
     void StopEffects(bool stopNoneBuff, bool stopClientBuff, const std::set<int>& preservedID);
@@ -105,8 +108,10 @@ public:
 
 private:
     using Effects = std::vector<StateEffectPtr>;
+    using Buffs = std::vector<CountedPtr<otherPlayerbufferStruct>>;
 
     // ---- what the buffs show
+    Buffs AllBuffs() const;
     Effects EffectsOf(int64_t handle, const buffconfig& config, int layer, int layers, bool isNew) const;
     bool IsEndedByStealth(int64_t handle, const buffconfig& config) const;
     Effects Wanted() const;
@@ -126,6 +131,7 @@ private:
     static void End(const Effects& effects, bool exit);
 
     Creature& m_Creature;
+    Buffs shownBuffs_;               // of ShowBuff
     Effects m_StateEffectMutexList;  // the current effects, at most one per slot
     Effects m_ExitUpdateList;        // removed from their slots, but still ending
     bool m_RebuildEffectStateDirtyFlag = false, m_LooksDirtyFlag = false;

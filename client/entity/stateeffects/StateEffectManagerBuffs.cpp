@@ -125,13 +125,33 @@ void StateEffectManager::StartBuff(int64_t handle, const buffconfig* config, boo
     if (max_buff_layer > 0) EndLayers(config->id, max_buff_layer);
 }
 
+void StateEffectManager::ShowBuff(int64_t handle, const buffconfig& config) {
+    otherPlayerbufferStruct& shown = *shownBuffs_.emplace_back(otherPlayerbufferStruct::Create());
+    shown.buff_handle = handle;
+    shown.id = config.id;
+    StartBuff(handle, &config, true, 0, 0, false);
+    AddConstantEffect(handle, config);
+}
+void StateEffectManager::HideBuff(int64_t handle) {
+    std::erase_if(shownBuffs_, [=](const auto& each) { return each->buff_handle == handle; });
+    EndBuff(handle);
+    RemoveConstantEffect(handle);
+}
+
 // ---- all buffs together
+
+// Returns the buffs whose effects the creature shows, the oldest first. Those of ShowBuff come first, so that they never
+// take a slot back from a buff that has begun later.
+StateEffectManager::Buffs StateEffectManager::AllBuffs() const {
+    Buffs all = shownBuffs_;
+    if (const auto* own = m_Creature.NetBufferInfo()) all.insert(all.end(), own->begin(), own->end());
+    return all;
+}
 
 // Returns what the creature's buffs should show now, one effect for each slot. The latest buff takes precedence. Buffs
 // that never replace others only get the slots that remain, the earliest of them first.
 StateEffectManager::Effects StateEffectManager::Wanted() const {
-    using Buffs = std::vector<CountedPtr<otherPlayerbufferStruct>>;
-    Buffs buffs = m_Creature.NetBufferInfo() ? *m_Creature.NetBufferInfo() : Buffs();
+    Buffs buffs = AllBuffs();
     const auto polite = std::stable_partition(buffs.begin(), buffs.end(), [](const auto& each) {
         const buffconfig* config = FindRow<buffconfig>(int(each->id));
         return !config || !config->forbidReplace;

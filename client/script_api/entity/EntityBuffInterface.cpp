@@ -50,16 +50,14 @@ int64_t EntityBuffInterface::Creature_StartBuffEffect(int id, int BuffID) {
     const buffconfig* config = BufferModel::Instance().GetBuffer(BuffID);
     if (!config) throw BadArgument(fmt::format("there is no buff {}", BuffID));
     const int64_t handle = BufferControl::GenerateClientBufferHandle();
-    creature->stateEffect()->StartBuff(handle, config, true, 0, 0, false);
-    creature->stateEffect()->AddConstantEffect(handle, *config);
+    creature->stateEffect()->ShowBuff(handle, *config);
     return handle;
 }
 
 bool EntityBuffInterface::Creature_EndBuffEffect(int id, int64_t BuffHandle) {
     Creature* creature = FindOrLog(id, "Creature_EndBuffEffect unable to find creatue");
     if (!creature) return false;
-    creature->stateEffect()->EndBuff(BuffHandle);
-    creature->stateEffect()->RemoveConstantEffect(BuffHandle);
+    creature->stateEffect()->HideBuff(BuffHandle);
     return true;
 }
 
