@@ -40,7 +40,7 @@ int CreatureBuffs::AddBuffer(const Buff& buff) {
     if (!buffs || !buff) return 0;
     if (auto known = Find(*buffs, buff->buff_handle); known != buffs->end()) {
         *known = buff;
-        if (m_Creature.stateEffect()->showsEffects() && buff->attachmentCount > 0)
+        if (m_Creature.IsVisible() && buff->attachmentCount > 0)
             m_Creature.stateEffect()->StartBuff(buff->buff_handle, ConfigOf(*buff), false, 0, buff->attachmentCount,
                                                 false);
         else if (StateEffectManager* effects = m_Creature.FindModule<StateEffectManager>())
@@ -56,7 +56,7 @@ int CreatureBuffs::AddBuffer(const Buff& buff) {
         m_Creature.entityWorld()->OnHookBuffAdd(m_Creature, buff->src_handle, *config);
     OnAddBuff(buff);
     if (!GetBuff(m_Creature, buff->buff_handle)) return 0;  // a listener may have removed the buff
-    if (m_Creature.stateEffect()->showsEffects() && !m_Creature.stateEffect()->SkipStartStateEffect(config))
+    if (m_Creature.IsVisible() && !m_Creature.stateEffect()->SkipStartStateEffect(config))
         m_Creature.stateEffect()->StartBuff(buff->buff_handle, config, true, 0, buff->attachmentCount, false);
     else
         TurnUnseen(*config);
@@ -189,7 +189,7 @@ void CreatureBuffs::SetDisableBuff(bool value) {
     if (value)
         effects->StopEffects(BufferControl::s_CullNoneBuff, BufferControl::s_CullClientBuff,
                              {preserved.begin(), preserved.end()});
-    else if (m_Creature.hasActor() && m_Creature.actor()->IsBodyReady())
+    else if (m_Creature.IsVisible() && m_Creature.hasActor() && m_Creature.actor()->IsBodyReady())
         effects->RebuildEffectState();
 }
 

@@ -1,6 +1,5 @@
 #include "client/entity/creature/CreatureMoments.h"
 
-#include "client/actor/model/Actor.h"
 #include "client/effects/play/EffectAlarmRegion.h"
 #include "client/entity/casts/DamageNumbers.h"
 #include "client/entity/kinds/PlayerAvatar.h"
@@ -66,10 +65,8 @@ static void PlayWhatItDoes(Creature& who) {
 // Called late in the creature's update when its model is shown after having been hidden, also for a creature that was
 // culled from its arrival on. The model may not be loaded yet.
 void CreatureMoments::OnSeenAgain(Creature& who) {
-    StateEffectManager* effects = who.FindModule<StateEffectManager>();
-    if (effects && who.hasActor() && who.actor()->IsBodyReady()) effects->RebuildEffectState();
     PlayWhatItDoes(who);
-    if (effects) effects->OnVisible();
+    if (StateEffectManager* effects = who.FindModule<StateEffectManager>()) effects->OnVisible();
 }
 
 // ---- riding

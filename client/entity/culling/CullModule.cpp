@@ -6,6 +6,7 @@
 #include "client/entity/creature/Creature.h"
 #include "client/entity/creature/CreatureMoments.h"
 #include "client/entity/looks/HUDModule.h"
+#include "client/entity/stateeffects/StateEffectManager.h"
 #include "engine/core/Time.h"
 #include "engine/render/SkinnedMeshRenderer.h"
 
@@ -68,6 +69,10 @@ void CullModule::UpdateCullGroupState() {
             m_Creature.SetModelVisible(false, HideEntityReasonFlag::Culled, false);
         else
             EntityDefines::RestoreVisible(m_Creature, HideEntityReasonFlag::Culled);
+        // After a brief absence, OnSeenAgain isn't called, because the model was never hidden. But buffs that have begun in the
+        // meantime aren't shown yet.
+        StateEffectManager* effects = m_Creature.FindModule<StateEffectManager>();
+        if (effects && m_Creature.IsVisible()) effects->OnVisible();
     }
     if (!m_SkinQualityDirty || m_IsCulled || !m_Creature.hasActor() || !m_Creature.actor()->IsBodyReady()) return;
     m_SkinQualityDirty = false;

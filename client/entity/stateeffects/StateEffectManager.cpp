@@ -1,5 +1,6 @@
 #include "client/entity/stateeffects/StateEffectManager.h"
 
+#include "client/actor/model/Actor.h"
 #include "client/entity/buffs/CreatureBuffs.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/stateeffects/StateEffects.h"
@@ -159,6 +160,11 @@ void StateEffectManager::RemoveConstantEffect(int64_t handle) {
 }
 void StateEffectManager::AttachConstantEffects(bool isVisible) {
     for (const auto& each : m_ConstantEffects) each->Attach(m_Creature, isVisible);
+}
+void StateEffectManager::OnVisible() {
+    // If the model is still loading, OnModelChanged starts the effects.
+    if (m_Creature.hasActor() && m_Creature.actor()->IsBodyReady()) RebuildEffectState();
+    AttachConstantEffects(true);
 }
 void StateEffectManager::OnInVisible() {
     // The end of stealth makes the creature visible again. The others would begin anew, before the player's eyes, whenever

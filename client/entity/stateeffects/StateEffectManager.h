@@ -30,9 +30,6 @@ public:
     void StartBuff(int64_t handle, const buffconfig* config, bool replace, int buff_layer, int max_buff_layer,
                    bool rebuild);
     void EndBuff(int64_t handle);
-    // Returns whether buffs that begin now show their effects. Culling hides the model, and ends its effects, only with the
-    // creature's next update; until then, IsVisible() is already false.
-    bool showsEffects() const;
     // Shows the effects of a buff that the creature doesn't have, until HideBuff. For scripts.
     void ShowBuff(int64_t handle, const buffconfig& config);
     void HideBuff(int64_t handle);
@@ -97,7 +94,7 @@ public:
     void OnModelGoes();
     void OnModelChanged();
 
-    void OnVisible() { AttachConstantEffects(true); }
+    void OnVisible();
     void OnInVisible();
     void OnSkeletonChanged();
 

@@ -98,10 +98,6 @@ StateEffectManager::Effects StateEffectManager::EffectsOf(int64_t handle, const 
     return std::move(buff.effects);
 }
 
-bool StateEffectManager::showsEffects() const {
-    return m_Creature.lifeCycleState() == LifeCycleState::Active && !m_Creature.IsModelHiddenBy(~0);
-}
-
 bool StateEffectManager::SkipStartStateEffect(const buffconfig* config) const {
     return !m_Creature.hasActor() || !config || !config->hasStateEffect ||
            m_Creature.AskModule(&CreatureBuffs::disableBuff);
@@ -176,7 +172,7 @@ static bool ShowSame(const StateEffectBase& one, const StateEffectBase& other) {
 
 // Starts what the slots for which `counts` returns true should show and don't show yet.
 void StateEffectManager::Rebuild(const std::function<bool(int slot)>& counts) {
-    if (!showsEffects()) return;
+    if (!m_Creature.IsVisible()) return;
     FitToModel();
     for (const StateEffectPtr& each : Wanted()) {
         if (!counts(each->slotID())) continue;
