@@ -52,14 +52,15 @@ void DefineEntityEvalFunction::Register_API_60001(EntityEvalFunction& evalFunc) 
 
 bool DefineEntityEvalFunction::IsMonsterTypeOf(const ICreature& creature, EntityEvalVarID id) {
     const monsterconfig* config = creature.monsterConfig();
-    if (config) try {
-            return EvalFunctionGlobalVariable::Instance().IsGlobalArrayContains(id, config->monsterType);
-        } catch (const KeyNotFound& e) {
-            // The scripts have replaced all arrays and don't use this one. An error would end other work, such as showing a
-            // monster that has just appeared.
-            WarnOnce("{}", e.what());
-        }
-    return false;
+    if (!config) return false;
+    try {
+        return EvalFunctionGlobalVariable::Instance().IsGlobalArrayContains(id, config->monsterType);
+    } catch (const KeyNotFound& e) {
+        // The scripts have replaced all arrays and don't use this one. An error would end other work, such as showing a
+        // monster that has just appeared.
+        WarnOnce("{}", e.what());
+        return false;
+    }
 }
 
 bool DefineEntityEvalFunction::eval_block_doppelganger(ICreature& creature) {
