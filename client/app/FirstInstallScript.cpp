@@ -116,7 +116,7 @@ Sequence FirstInstallScript::CopyBundle(std::string name) {
             co_return;
         }
         LogError("文件{}从streaming asset中读取失败", source);
-        if (attempt == readAttempts) throw FileError(request.error().value_or(source));
+        if (attempt == readAttempts) co_return;  // skipped: the game can start without the copy
         co_await Seconds(retryDelay);
     }
 }

@@ -2,8 +2,8 @@
 // before it can patch itself.
 //
 // If the install is interrupted at any point, even by a kill, the next start installs again: only the last write to the
-// version file, which is atomic, marks the install as complete. If a bundle can't be copied, the install ends with an
-// error message.
+// version file, which is atomic, marks the install as complete. A bundle that the program doesn't contain is logged and
+// skipped. If a bundle can't be written, the install ends with an error message.
 #pragma once
 
 #include "client/Common.h"

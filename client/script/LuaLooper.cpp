@@ -14,7 +14,10 @@ const char* const beatScript = R"lua(
 local Beat = {}
 Beat.__index = Beat
 
-function Beat:Add(func, owner) self[#self + 1] = {func, owner} end
+function Beat:Add(func, owner)
+    if not func then error("a beat needs a function to call", 2) end
+    self[#self + 1] = {func, owner}
+end
 
 function Beat:Remove(func, owner)
     for i = 1, #self do

@@ -2,9 +2,9 @@
 //
 //     local id = Lua.TimerHelper.StartTimer(1, 2.0, 3, true, function(id, now, left) ... end)
 //
-// calls the function three times, every 2 s of game time, during the frame's update. Callbacks may start and stop any
-// timer; new timers run from the next update on. If a callback fails, its timer ends, and the remaining timers of that
-// update wait for the next one.
+// calls the function three times, every 2 s of game time. `1` is the part of the frame in which it is called: 0 fixed
+// step, 1 update, 2 late update. Callbacks may start and stop any timer; new timers run from the next update on. If a
+// callback fails, its timer ends, and the remaining timers of that update wait for the next one.
 #pragma once
 
 #include "client/frame/time/TimerManagerBase.h"

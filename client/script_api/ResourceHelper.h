@@ -58,8 +58,8 @@ public:
     static int GetSceneFileDownloadCount(int sceneID, int groupID, bool checkFileExists,
                                          const std::optional<Texts>& sceneABFiles, int& lastest_version,
                                          double& groupFileSize);
-    // Creates a download group of the listed bundles and everything that they need. If the group exists already, it is
-    // kept.
+    // Creates a download group of everything that the listed bundles need, but not of these bundles themselves. If the
+    // group exists already, it is kept.
     static void MakeRuntimeGroup(int groupID, const std::optional<Texts>& sceneABFiles);
     static void MakeSceneDownloadGroup(int sceneID, int groupID, const std::optional<Texts>& sceneABFiles);
     static void UpdateManager_InitGroupList(const std::vector<int>& groupList);

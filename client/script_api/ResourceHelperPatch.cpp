@@ -179,7 +179,10 @@ double ResourceHelper::UpdateManager_GetGroupSize(int groupid) {
     return double(Updates().packInfo.GetGroupSize(groupid));
 }
 double ResourceHelper::UpdateManager_CheckDownloadInGroup(int groupid) {
-    return double(Updates().packInfo.CheckDownloadInGroup(groupid));
+    const int64_t size = Updates().packInfo.CheckDownloadInGroup(groupid);
+    // Its files may have arrived without a completed download of the group, for example after StopDownloadGroup.
+    const Texts files = size > 0 ? Updates().GetAssetbundlesByGroupID(groupid) : Texts();
+    return !files.empty() && IsFileListDownloaded(files) ? 0 : double(size);
 }
 double ResourceHelper::UpdateManager_GetFileSize(const std::string& abName) {
     return double(Updates().GetFileSize(abName));

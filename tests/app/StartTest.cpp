@@ -196,20 +196,24 @@ TEST_F(StartTest, BundleThatCannotBeCopiedFailsTheInstallation) {
     std::string shown;
     GameLogger::showErrorBoxAction = [&](const std::string& text, const std::string&, LogType) { shown = text; };
     WriteAtomically(folder / "outside.ab", "x");
-    for (const char* bundle : {"missing.ab", "../outside.ab"}) {
-        shown.clear();
-        Client::Ship(folder.path(), fmt::format("version:12\ninstall_bundles:b.ab,{}\n", bundle));
-        {
-            Client client(folder.path());
-            client.world.Frame(0);
-            for (int i = 0; i < 4000 && shown.empty(); ++i) client.RunUntil(eApplicationState::eLoading, 0.005);
-            EXPECT_EQ(shown, fmt::format("unable install {}", bundle));
-            EXPECT_EQ(ApplicationStateController::CurrentState, eApplicationState::eInstall);
-        }
-        Client again(folder.path());
-        EXPECT_TRUE(again.RunUntil(eApplicationState::eInstall)) << "the next start must try to install again";
+    Client::Ship(folder.path(), "version:12\ninstall_bundles:b.ab,../outside.ab\n");
+    {
+        Client client(folder.path());
+        client.world.Frame(0);
+        for (int i = 0; i < 4000 && shown.empty(); ++i) client.RunUntil(eApplicationState::eLoading, 0.005);
+        EXPECT_EQ(shown, "unable install ../outside.ab");
+        EXPECT_EQ(ApplicationStateController::CurrentState, eApplicationState::eInstall);
     }
+    Client again(folder.path());
+    EXPECT_TRUE(again.RunUntil(eApplicationState::eInstall)) << "the next start must try to install again";
     GameLogger::showErrorBoxAction = nullptr;
+}
+
+TEST_F(StartTest, BundleThatTheProgramLacksIsSkipped) {
+    Client::Ship(folder.path(), "version:12\ninstall_bundles:missing.ab,b.ab\n");
+    Client client(folder.path());
+    EXPECT_TRUE(client.RunUntil(eApplicationState::eLoading));
+    EXPECT_EQ(client.Read("b.ab"), std::string(1000, 'b'));
 }
 
 // A new version of the program starts in a folder with downloaded bundles, into which it also copies its shipped
@@ -275,7 +279,7 @@ TEST_F(ProgramUpdate, LostVersionFileDoesNotDiscardDownloads) {
 TEST_F(ProgramUpdate, FailedInstallationKeepsDownloads) {
     Start("version:12\n" + installs);
     Download({"village.ab"}, {"meadow.ab"});
-    for (int attempt = 0; attempt < 2; ++attempt) Start("version:13\n" + installs + ",missing.ab");
+    for (int attempt = 0; attempt < 2; ++attempt) Start("version:13\n" + installs + ",../missing.ab");
     Start("version:13\n" + installs);
     EXPECT_EQ(Downloaded("village.ab"), "village.ab");
 }

@@ -265,10 +265,14 @@ TEST_F(SceneComponentsTest, SceneTransitionShowsItsEffectAndEnds) {
     saved.SetActive(false);
     Animator& its = saved.AddComponent<Animator>();
     its.SetController(controller);
-    saved.AddComponent<CameraImageEffectAnimatorController>([&](auto& made) { made.m_TargetAnimator = &its; })
+    saved
+        .AddComponent<CameraImageEffectAnimatorController>([&](auto& made) {
+            made.m_TargetAnimator = &its;
+            made.m_Timeout = 0.5f;
+        })
         .EnableEffect();
     world.Frame(0.1f);
-    EXPECT_TRUE(saved.activeSelf());
+    EXPECT_TRUE(saved.activeSelf()) << "the template's duration must count";
 }
 
 }  // namespace client

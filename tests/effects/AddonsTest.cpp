@@ -79,6 +79,26 @@ TEST_F(AddonsTest, ParticlesReachTheirTargetAndAreCounted) {
     EXPECT_EQ(arrived.size(), 2u);
 }
 
+TEST_F(AddonsTest, ParticlesFindTheirTargetInBothSpaces) {
+    Transform& goal = SceneObject::Create("goal").transform();
+    goal.SetPosition({10, 5, 0});
+    for (const ParticleSpace space : {ParticleSpace::Local, ParticleSpace::World})
+        for (Transform* target : {&goal, static_cast<Transform*>(nullptr)}) {
+            auto& pull = Make<EM_ParticleMoveToward>();
+            pull.transform().SetPosition({10, 0, 0});
+            pull.m_MoveTargetTransform = target;
+            pull.m_Drift = 99;
+            ParticleSystem& system = pull.sceneObject().AddComponent<ParticleSystem>();
+            system.emission = system.playOnAwake = false;
+            system.simulationSpace = space;
+            system.SetParticles(std::vector<Particle>{{.position = {1, 0, 0}, .remainingLifetime = 9}});
+            world.Frames(5, 0.1f);
+            const Vec3 place = system.particles()[0].position;
+            EXPECT_EQ(space == ParticleSpace::Local ? pull.transform().TransformPoint(place) : place,
+                      (target ? *target : pull.transform()).position());
+        }
+}
+
 TEST_F(AddonsTest, DelayedPartsAppearLaterAndHideAtOnce) {
     auto& delay = Make<EM_DelayEnable>();
     Component& glow = Make<EM_RotateThis>("glow");
@@ -130,10 +150,11 @@ TEST_F(AddonsTest, FadeChangesOnlyItsOwnRenderer) {
             EXPECT_EQ(alpha(), fadesIn ? 0.5f : 0) << "a fade must reach its end, however long the frames take";
         }
     auto& blinking = owner.AddComponent<EffectModifierFadeLoop>();
-    blinking.showTime = blinking.hideTime = blinking.appearTime = blinking.disappearTime = 0.5f;
+    blinking.showTime = blinking.hideTime = blinking.appearTime = 0.5f;
+    blinking.disappearTime = 0.3f;
     blinking.Play(0);
-    world.Frames(3 * 3 + 1, 0.17f);  // three frames each to stay, to disappear and to stay hidden, then one to appear
-    EXPECT_LT(alpha(), 0.3f);
+    world.Frames(3 + 2 + 3, 0.17f);  // to stay, to disappear and to stay hidden
+    EXPECT_EQ(alpha(), 0) << "it mustn't flash when it reappears";
     world.Frames(3, 0.17f);
     EXPECT_EQ(alpha(), 0.5f);
 }

@@ -1,6 +1,7 @@
 #include "client/common/components/LifetimeComponents.h"
 #include "client/effects/flight/EffectMoveLineRenderer.h"
 #include "client/effects/flight/EffectMoves.h"
+#include "client/effects/play/EffectUtils.h"
 #include "tests/effects/EffectWorld.h"
 
 namespace client {
@@ -171,6 +172,16 @@ TEST_F(FlightTest, FollowingEffectTrailsBehindAndEndsWithItsCreature) {
     wolf->Clean();
     EXPECT_THAT(After(0.1f), ElementsAre("gone 12"));
     EXPECT_THAT(After(0.1f), IsEmpty());
+}
+
+TEST_F(FlightTest, EffectMovesInOnlyOneWayAtATime) {
+    Name("orbit", Path({{}}));
+    EffectObject* halo = world.Play(picture, LifeTimeType::Loop);
+    for (const char* flight : {"", "orbit"}) EffectUtils::AttachEffectFollowParent(*halo, flight, 0, wolf->node, wolf);
+    halo->DestroyEffect();
+    ASSERT_EQ(world.Play(picture, LifeTimeType::Loop), halo) << "expected the object to be reused";
+    After(0.1f);
+    EXPECT_EQ(halo->transform().position(), Vec3::zero) << "it must not follow the creature of its last use";
 }
 
 TEST_F(FlightTest, BeamsFollowBothOfTheirEnds) {

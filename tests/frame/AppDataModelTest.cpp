@@ -204,6 +204,8 @@ TEST_F(AppDataModelTest, OptionsAreReadAndSetByName) {
 
     EXPECT_FALSE(AppDataModel::GetOptionBool("option.NetTCP.sendMethodType"));
     EXPECT_THAT(world.TakeComplaints(), ElementsAre("Option not found option.NetTCP.sendMethodType"));
+    EXPECT_EQ(AppDataModel::GetOptionString("unknown"), std::nullopt);
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre("Option not found unknown"));
     bool own = false;
     EXPECT_THROW(AppDataModel_Option::Offer("option.unknown", own), KeyNotFound);
 }

@@ -125,6 +125,11 @@ TEST_F(TimersTest, FrameRateIgnoresImpossibleFrameTimes) {
     counter.Update();
     EXPECT_EQ(counter.averageFPS(), 50);
     EXPECT_FLOAT_EQ(counter.averageUnscaledDeltaTime(), 0.02f);
+    for (int i = 0; i < 1024; ++i) {
+        world.Frame(1 / 144.0f);
+        counter.Update();
+    }
+    EXPECT_GE(counter.averageFPS(), 119) << "a fast screen must not count as a slow device";
 }
 
 TEST_F(TimersTest, SchedulerRunsInOrderAndSleepsWhenIdle) {

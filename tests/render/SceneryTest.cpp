@@ -1,4 +1,5 @@
 // Scenery that appears near the player, mirrors, merged meshes, and depth textures.
+#include "client/render/R4OSystem.h"
 #include "client/render/shadow/DepthRenderer.h"
 #include "client/render/shadow/MobileShadowMapManager.h"
 #include "client/render/terrain/BillboardConstraintLateUpdate.h"
@@ -144,6 +145,16 @@ TEST_F(SceneryTest, MirrorsBillboardsAndDepthCamerasFollowTheCamera) {
     EXPECT_TRUE(water->GetTexture("_ReflectionTex"));
     DestroyImmediate(surface);
     EXPECT_FALSE(water->GetTexture("_ReflectionTex")) << "the texture must be released with its surface";
+}
+
+TEST_F(SceneryTest, FogDepthIsDrawnFromTheGamesCamera) {
+    R4OSupportSystem::SetTargetMapCameraTransform(&stage.eye->transform());
+    auto& authors = SceneObject::Create("author's camera").AddComponent<Camera>();
+    authors.transform().SetPosition({9, 9, 9});
+    auto& depth = SceneObject::Create("depth").AddComponent<Camera>();
+    depth.sceneObject().AddComponent<DepthCamera>([&](DepthCamera& made) { made.m_SourceCamera = &authors; });
+    stage.Frame();
+    EXPECT_EQ(depth.transform().position(), stage.eye->transform().position());
 }
 
 TEST_F(SceneryTest, SceneryIsPutOnTheConfiguredLayers) {

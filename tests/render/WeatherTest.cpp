@@ -238,6 +238,10 @@ TEST_F(WeatherTest, LightningOccursOnlyWithRainAndEnds) {
     EXPECT_GT(Seen().r, 0.9f);
     stage.world.Frames(12, 0.05f);
     EXPECT_FALSE(Shader::IsKeywordEnabled("R4O_LIGHTNING")) << "must be off until the next lightning";
+    storm.Test();
+    EXPECT_GT(Seen().r, 0.9f);
+    rain.m_Rain = 0;
+    EXPECT_LT(Seen().r, 0.9f) << "lightning ends with the rain";
     DestroyImmediate(object);
 
     auto& thunder = stage.Put<Thunder>([](Thunder& made) { made.lightningCurve = AnimationCurve::Linear(0, 1, 1, 0); });

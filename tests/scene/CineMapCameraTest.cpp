@@ -1,6 +1,7 @@
 #include "client/scene/camera/CineMapCamera.h"
 
 #include "client/frame/GameFrame.h"
+#include "client/frame/config/OptionInterface.h"
 #include "client/frame/config/SceneDefault.h"
 #include "client/frame/contracts/MapCameraLocator.h"
 #include "client/render/R4OSystem.h"
@@ -186,6 +187,19 @@ TEST_F(CineMapCameraTest, OffsetsAndDampingAreRestored) {
     EXPECT_FALSE(curve->isEnable());
 }
 
+TEST_F(CineMapCameraTest, DampingDependsOnTheCamerasSpeedAtAnyFrameRate) {
+    follower->SetDamping(Vec3::one);
+    auto& scale = map->sceneObject().AddComponent<CinemachineFramingTransposerDistanceDamping>();
+    scale.m_DistanceDampingCurve = AnimationCurve::Linear(0, 1, 1, 0);
+    scale.m_DistanceDampingCurveScale = 0.2f;
+    for (int i = 0; i < 400; ++i) {
+        const float seconds = i % 2 ? 1 / 30.0f : 1 / 120.0f;
+        hero.SetPosition(hero.position() + Vec3::right * (6 * seconds));
+        world.Frame(seconds);
+        if (i > 300) ASSERT_NEAR(follower->damping().x, 0.75f, 0.05f) << "the camera moves at 6 metres per second";
+    }
+}
+
 // He stands with his face to the camera, and turns round within a moment.
 TEST_F(CineMapCameraTest, ViewTurnsSmoothlyBehindAHeroWhoBeginsToWalk) {
     world.Frames(100, 0.02f);
@@ -226,7 +240,10 @@ TEST_F(CineMapCameraTest, CameraRecentresOnlyTheRequestedAxisUntilAllLocksEnd) {
     EXPECT_TRUE(orbit->horizontal.recentring.enabled);
     EXPECT_FALSE(orbit->vertical.recentring.enabled);
     const auto lock = [] { return &SceneObject::Create("lock").AddComponent<CinemachineSetLockRecenteringState>(); };
+    MapCameraLocator::SetMapCamera(nullptr);
     auto *first = lock(), *second = lock();
+    MapCameraLocator::SetMapCamera(map);  // In a scene's file, the camera may come after the locks.
+    world.Frame(0.02f);
     first->SetEnabled(false);
     map->AutoWalkCamera(false, 0);
     EXPECT_TRUE(orbit->horizontal.recentring.enabled) << "one lock still holds";
@@ -343,9 +360,13 @@ TEST_F(CineMapCameraTest, DoubleCameraModeDrawsActorsSeparately) {
 }
 
 TEST_F(CineMapCameraTest, RadialBlurGrowsHoldsAndFades) {
+    OptionInterface::CameraEffects_SupportRadialBlur = false;
     RadialBlurAnimation& blur = eye->sceneObject().AddComponent<RadialBlurAnimation>();
-    RadialBlurEffect& effect = *eye->GetComponent<RadialBlurEffect>();
     blur.Startup();
+    EXPECT_FALSE(blur.enabled());
+    OptionInterface::CameraEffects_SupportRadialBlur = true;
+    blur.Startup();
+    RadialBlurEffect& effect = *eye->GetComponent<RadialBlurEffect>();
     world.Frames(25, 0.05f);
     EXPECT_NEAR(effect.strength, 0.1f, 0.01f);
     world.Frames(30, 0.05f);
@@ -507,11 +528,33 @@ TEST_F(CineMapCameraInputTest, KeysTurnAndTheWheelZooms) {
     auto& input = map->defaultVcam->sceneObject().AddComponent<CineMapCameraInputAxisProvider>();
     world.Frame(0.02f);
     hands.Key(int(KeyCode::D), true);
-    world.Frame(0.02f);
-    EXPECT_EQ(input.GetAxisValue(0), 1);
+    for (const float seconds : {0.02f, 0.04f}) {
+        world.Frame(seconds);
+        EXPECT_FLOAT_EQ(input.GetAxisValue(0), 60 * seconds) << "the camera turns equally fast at any frame rate";
+    }
     hands.Wheel(1);
     world.Frame(0.02f);
     EXPECT_LT(follower->distance, 10);
+}
+
+TEST_F(CineMapCameraInputTest, MovementsDuringACutSceneHaveNoEffectLater) {
+    auto& input = map->defaultVcam->sceneObject().AddComponent<CineMapCameraInputAxisProvider>();
+    world.Frame(0.02f);
+    input.SetXAxisOper(Provider::AxisOperate::Swipe);
+    input.SetZoomOper(Provider::ZoomOperate::Pinch);
+    const Vec3 before = eye->transform().position();
+    input.enableInput = false;
+    VirtualCamera& film = SceneObject::Create("film").AddComponent<VirtualCamera>();
+    film.SetPriority(100);
+    Gesture gesture = Swipe({100, 0}, SwipeDirection::Right);
+    gesture.deltaPinch = 4;
+    Gestures::swipe.Fire(gesture);
+    Gestures::pinch.Fire(gesture);
+    world.Frame(0.02f);
+    film.SetEnabled(false);
+    input.enableInput = true;
+    world.Frame(0.02f);
+    EXPECT_EQ(eye->transform().position(), before);
 }
 
 TEST_F(CineMapCameraInputTest, WheelZoomsTheConfiguredOrDefaultCameraFollower) {

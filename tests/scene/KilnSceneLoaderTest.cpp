@@ -80,6 +80,17 @@ TEST_F(KilnSceneLoaderTest, TwoParallelLoadsBothFinish) {
     EXPECT_EQ(loader->loadProgress(), 1);
 }
 
+TEST_F(KilnSceneLoaderTest, SceneOfAStoppedLoadDoesNotBecomeActive) {
+    const std::string before = Scenes::active().name();
+    const SequenceHandle load =
+        loader->StartSequence(loader->LoadSceneFromAssetBundle("one.ab", "one", true, LoadMode::Added, ""));
+    ASSERT_TRUE(world.RunUntil([&] { return loader->loadProgress() < 1; }));
+    load.Stop();
+    ASSERT_TRUE(world.RunUntil([] { return Scenes::Find("one") != nullptr; }));
+    world.Frames(2);
+    EXPECT_EQ(Scenes::active().name(), before);
+}
+
 TEST_F(KilnSceneLoaderTest, LastLoadOrUnloadRequestWins) {
     Load("one.ab", "one", 3);
     events.clear();

@@ -472,6 +472,9 @@ TEST_F(LiveMapTest, ObjectsStickToTheGroundOrFollowThePlayer) {
     world.Frames(3);
     EXPECT_EQ(leaf.transform().position(), Vec3(3.25f, 2.5f, 4));
     EXPECT_EQ(cloud.transform().position(), Vec3(0, 0, 7));
+    leaf.transform().SetPosition({40, 9, 4});
+    world.Frames(3);
+    EXPECT_EQ(leaf.transform().position(), Vec3(40.25f, 9.5f, 4)) << "it rises where there is no ground";
 }
 
 TEST_F(LiveMapTest, DamagedTriggerTreeDoesNotBlockLeavingTheMap) {

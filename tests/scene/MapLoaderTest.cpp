@@ -23,6 +23,7 @@ struct MapLoaderTest : testing::Test {
 TEST_F(MapLoaderTest, MapLoadsWithItsObjectsGridAndTriggers) {
     world.Add("lamp.ab", {{"Lamp", "template", R"({"children": [{"name": "Bulb"}]})"}});
     MapWorld::Map map;
+    map.objects = R"({"name": "Mist", "components": {"RuntimeRenderSettings": {"enableFog": true}}})";
     map.grid = {.numCol = 9, .numRow = 9, .nodeArray = {{3, 2, 4, 7}}};
     map.data.SceneChunkList.push_back(
         {.name = "Corner lamp", .assetBundleName = "lamp.ab", .position = {3, 2, 4}, .scale = {2, 2, 2}});
@@ -35,6 +36,7 @@ TEST_F(MapLoaderTest, MapLoadsWithItsObjectsGridAndTriggers) {
 
     ASSERT_EQ(world.Load("yard", 1), "ok");
     EXPECT_EQ(Scenes::active().name(), "yard");
+    EXPECT_TRUE(RenderSettings::active().fog);
     EXPECT_EQ(MapManager::Instance().GetFloorY(3, 4), 2);
     EXPECT_EQ(SceneModel_M3::Instance().GetRegionIdx(1, 1), 6);
     const SceneObject* lamp = SceneObject::Find("SceneRoot/[AssetBundle]MapRoot/Corner lamp");
@@ -164,10 +166,13 @@ TEST_F(MapLoaderTest, ChildSceneOwnsItsContentAndUnloadsWithIt) {
 }
 
 TEST_F(MapLoaderTest, SceneDataCanBeReplacedWithoutReloadingTheScene) {
-    MapWorld::Map map;
+    world.Add("gates.ab",
+              {{"Gate", "template", R"({"name": "Gate", "components": {"SceneSystem.SelectiveObstacle": {}}})"}});
+    MapWorld::Map map{.objects = R"({"name": "Gates"})", .info = R"("_selectiveObstacleRoot": "/Gates")"};
     map.data.triggetRects.TryAdd(5, {.id = 5, .tag = 1, .right = 4, .top = 4});
+    map.data.selectiveObstacleAssetbundleName = "gates.ab";
     world.AddMap("yard", 1, std::move(map));
-    map.data.triggetRects = {};
+    map.data = {};
     map.data.triggetRects.TryAdd(8, {.id = 8, .tag = 1, .right = 4, .top = 4});
     world.AddMap("night", 2, std::move(map));
     world.StartBundles();
@@ -178,9 +183,12 @@ TEST_F(MapLoaderTest, SceneDataCanBeReplacedWithoutReloadingTheScene) {
                           [&](bool ret, const std::string& info) { heard += fmt::format("{} {};", ret, info); });
     ASSERT_TRUE(world.RunUntil([&] { return !heard.empty(); }));
     manager.SetObstacleActive({5});
+    const auto gate = [] { return SceneObject::FindComponent<SelectiveObstacle>(); };
+    ASSERT_TRUE(world.RunUntil([&] { return gate() != nullptr; }));
     MapLoader::Instance()->LoadSceneData(2);
     ASSERT_TRUE(world.RunUntil([&] { return heard == "true ;true scene_data;"; })) << heard;
     EXPECT_FALSE(SceneObject::Find("Obstacle"));
+    EXPECT_FALSE(gate());
     manager.SetObstacleActive(8, 1);
     EXPECT_TRUE(SceneObject::Find("Obstacle"));
     EXPECT_EQ(Scenes::active().name(), "yard") << "the scene stays";

@@ -76,6 +76,7 @@ TEST(LuaManagerTest, FailingListenersAreLoggedAndTheOthersRun) {
         client.world.Frame(0.02f);
         EXPECT_THAT(client.world.TakeComplaints(), ElementsAre(HasSubstr("first"), HasSubstr("stack overflow")));
     }
+    EXPECT_THROW(client.Run("UpdateBeat:Add(window_without_this_function)"), ScriptError);
 }
 
 TEST(LuaManagerTest, LeftoversOnTheLuaStackAreReportedAndRemoved) {

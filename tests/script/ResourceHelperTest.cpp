@@ -69,13 +69,26 @@ TEST_F(ResourceHelperTest, ScriptsRunThePatchCheck) {
     EXPECT_EQ(Eval("table.concat({R.GetTotalNeedUpdateFileSize(0, false)}, ' ')"), "2000 5 1");
     EXPECT_EQ(Eval("table.concat({R.SetDownloadGroup(0, false, 5, function() end, Note)}, ' ')"), "2000 1");
     EXPECT_EQ(Eval("table.concat({R.SetDownloadGroup(3, false, 5, function() end, Note)}, ' ')"), "-1 0");
-    EXPECT_EQ(Answer("assert(R.StartDownloadGroup(4))"), "nil 0 5 ");
+    scripts.Run("assert(R.StartDownloadGroup(4))");
+    ASSERT_TRUE(world.RunUntil([&] { return Eval<int>("R.GetDownloading()") == 1; }));
+    EXPECT_EQ(Eval<int>("(select(2, R.GetDownloading()))[1].fileSize * 0.5"), 1000);
+    EXPECT_EQ(Answer(""), "nil 0 5 ");
     EXPECT_EQ(world.Downloaded("b.ab").size(), 2000u);
     EXPECT_EQ(Eval("table.concat({R.SetDownloadGroup(0, false, 5, function() end, Note)}, ' ')"), "0 0");
     EXPECT_FALSE(Eval<bool>("R.StartDownloadGroup(4)"));
     EXPECT_THROW(scripts.Run("R.SetDownloadGroupForFileCount(4)"), ScriptError);
     EXPECT_FALSE(Eval<bool>("R.IsFileDownloaded('map.ab')"));
     EXPECT_EQ(Eval("tostring(R.GetDownloading()) .. tostring(select(2, R.GetDownloading(0)))"), "0nil");
+}
+
+TEST_F(ResourceHelperTest, StoppedGroupCountsAsDownloadedWhenItsLastFileHasArrived) {
+    Answer("R.DownloadFileListManifest(address .. '/list', '', Note)");
+    scripts.Run("R.UpdateManager_InitGroupList({3, 7, 1, 500}) R.DownloadGroup(3, false, 4, 5, Note, Note)");
+    world.RunUntil([&] { return world.downloads->GetDownloadingCount() == 1; });
+    EXPECT_EQ(Eval<int>("R.UpdateManager_CheckDownloadInGroup(3)"), 500);
+    scripts.Run("R.StopDownloadGroup(false)");
+    world.RunUntil([&] { return world.downloads->GetDownloadingCount() == 0; });
+    EXPECT_EQ(Eval<int>("R.UpdateManager_CheckDownloadInGroup(3)"), 0);
 }
 
 TEST_F(ResourceHelperTest, RuntimeGroupsIncludeDependencies) {

@@ -55,6 +55,8 @@ TEST_F(TimerHelperTest, TimersMayBeStoppedStartedAndPausedInsideCallbacks) {
     client.world.Frame(0.02f);
     EXPECT_EQ(log(), "a 1 1 ");
     EXPECT_EQ(client.Eval<int>("#T.GetRunningID()"), 0);
+    EXPECT_FALSE(client.Eval<bool>("T.IsPause(paused)"))
+        << "a stopped timer must release its function, although paused";
 }
 
 TEST_F(TimerHelperTest, FailingCallbackEndsOnlyItsOwnTimer) {

@@ -7,6 +7,7 @@
 #include "client/hud/MessageTips.h"
 #include "client/render/quality/SavePowerModeSet.h"
 #include "client/script_api/options/PerformanceInterface.h"
+#include "client/script_api/options/PerformanceTiers.h"
 #include "client/script_api/options/QualityOptions.h"
 #include "engine/behaviour/BehaviourTree.h"
 #include "engine/core/Naming.h"
@@ -164,6 +165,22 @@ TEST_F(GameServicesTest, FrameRateSelectsThePerformanceTier) {
     EXPECT_EQ(performance.frameTimeCounter().fpsSamplesCount(), 0) << "scripts have switched the measuring off";
     DestroyImmediate(object);
     EXPECT_EQ(budgets()->loadAssetMaxCount(), before);
+}
+
+TEST_F(GameServicesTest, SlowMinuteDoesNotLimitLoadingForEver) {
+    auto& performance =
+        SceneObject::Create("performance").AddComponent<PerformanceInterface>([](PerformanceInterface& made) {
+            made.m_PerformanceSettingTextAsset = new TextAsset(PerformanceTiers());
+        });
+    client.world.Frame(0.02f);
+    performance.BeforeDoneLoading();
+    const int usual = performance.poolInstantiateMaxTime();
+    client.world.Frames(400, 0.15f);
+    EXPECT_LT(performance.poolInstantiateMaxTime(), usual);
+    performance.BeforeStartLoading();
+    performance.BeforeDoneLoading();
+    client.world.Frames(400, 1 / 60.0f);
+    EXPECT_EQ(performance.poolInstantiateMaxTime(), usual);
 }
 
 }  // namespace

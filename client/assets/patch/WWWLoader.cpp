@@ -180,7 +180,8 @@ std::span<const DownloadProgressInfo> WWWLoader::GetDownloadProgress(std::option
         const AssetBundleInfo& info = *entry->dlcInfo;
         if (group && !IsInGroup(info, *group)) continue;
         if (count == m_DownloadProgressInfo.size()) break;
-        m_DownloadProgressInfo[count++] = {info.filePath, info.fileSize, info.group, GetProgress(info.filePath)};
+        m_DownloadProgressInfo[count++] = {info.filePath, double(info.fileSize), info.group,
+                                           GetProgress(info.filePath)};
     }
     return {m_DownloadProgressInfo.data(), count};
 }

@@ -20,7 +20,7 @@ class KilnWebRequestFileDownloader;
 
 struct DownloadProgressInfo {
     std::string path;
-    int64_t fileSize = 0;
+    double fileSize = 0;  // bytes; a plain number, with which scripts can calculate
     int group = 0;
     float progress = 0;  // 0 to 1
     BOOST_DESCRIBE_CLASS(DownloadProgressInfo, (), (path, fileSize, group, progress), (), ())

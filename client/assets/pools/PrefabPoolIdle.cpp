@@ -11,6 +11,7 @@ void PrefabPool::SetupCulling(const PrefabPoolConfig& config) {
     culling = config;
     m_RuntimeCullDelay = config.cullDelay;
     preloadAmount = 0;
+    cullingActive |= config.cullDespawned && totalCount() > config.cullAbove;
 }
 
 void PrefabPool::OnAfterSpawn() {

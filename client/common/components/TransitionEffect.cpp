@@ -25,8 +25,9 @@ void CameraImageEffectAnimatorController::EnableEffect(const std::string& stateN
         m_TargetAnimator->SetInteger(stateName, stateID);
     } else if (!stateName.empty()) {
         m_TargetAnimator->Play(stateName, 0);
+        // If the template sets m_Timeout, no lengths are recorded, and the template's value stays.
         auto length = m_ClipLength.find(stateName);
-        m_Timeout = length == m_ClipLength.end() ? 0 : length->second;
+        if (!m_ClipLength.empty()) m_Timeout = length == m_ClipLength.end() ? 0 : length->second;
     }
     if (m_TargetCameraImageEffect && m_MaterialPropertyProxy)
         m_TargetCameraImageEffect->m_BlitMaterial = m_MaterialPropertyProxy->animatedMaterial();

@@ -29,8 +29,11 @@ void EM_ParticleMoveToward::LateUpdate() {
     ParticleSystem* system = m_System ? m_System.get() : GetComponent<ParticleSystem>();
     if (m_Time < m_DelayedMoveTime || !system) return;
     if (m_MoveTargetTransform) m_MoveTargetPos = m_MoveTargetTransform->position();
-    const Vec3 target =
-        m_PositionMode == PositionMode::World ? transform().InverseTransformPoint(m_MoveTargetPos) : m_MoveTargetPos;
+    Vec3 target = m_MoveTargetPos;
+    if (m_PositionMode == PositionMode::World) {
+        if (!m_MoveTargetTransform && target == Vec3::zero) target = transform().position();
+        if (system->simulationSpace == ParticleSpace::Local) target = system->transform().InverseTransformPoint(target);
+    }
     m_Particles = system->particles();
     const float frame = Time::delta() * system->simulationSpeed;
     moveLerp += Time::delta() * m_MoveLerpTime;

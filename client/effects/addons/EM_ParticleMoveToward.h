@@ -21,7 +21,7 @@ public:
 
     SavedEvent m_OnArriveEvent;    // its argument is the number of particles that arrived in this frame
     Ref<ParticleSystem> m_System;  // null: the particle system of this object
-    Vec3 m_MoveTargetPos;
+    Vec3 m_MoveTargetPos;          // zero: this object
     PositionMode m_PositionMode = PositionMode::World;
     Ref<Transform> m_MoveTargetTransform;
     Mode m_MoveMode = Mode::MoveToward;

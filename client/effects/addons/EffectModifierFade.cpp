@@ -62,6 +62,7 @@ void EffectModifierFadeLoop::Enter(FadeState state) {
     if (state == FadeState::HIDE) OnRenderersHide();
     if (fadeState == FadeState::HIDE) OnRenderersShow();
     if (state == FadeState::SHOW) UpdateRender(1);
+    if (state == FadeState::APPEAR) UpdateRender(0);
     fadeState = state;
     m_TimePassed = 0;
 }

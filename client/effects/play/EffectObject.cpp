@@ -153,6 +153,7 @@ void EffectObject::TestInit() {
 // ---- movement
 
 EffectMoveBase* EffectObject::AddAttachMovement(EffectMoveType type) {
+    if (m_ActiveMovement && m_ActiveMovement->ActionType() != type) DetachMovement();
     for (const Ref<EffectMoveBase>& each : m_AttachedMovement) {
         if (!each || each->ActionType() != type) continue;
         m_ActiveMovement = each;

@@ -87,7 +87,7 @@ public:
     static void SetOptionFloat(std::string_view key, float value) { SetOption(key, value); }
     static bool GetOptionBool(std::string_view key);
     static int GetOptionInt(std::string_view key);
-    static std::string GetOptionString(std::string_view key);
+    static Text GetOptionString(std::string_view key);  // nullopt if the option is unknown
     static float GetOptionFloat(std::string_view key);
     // Applies the configuration's values to the options that are registered so far.
     static void InitOption();

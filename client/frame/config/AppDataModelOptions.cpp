@@ -71,8 +71,9 @@ bool AppDataModel::GetOptionBool(std::string_view key) {
 int AppDataModel::GetOptionInt(std::string_view key) {
     return Get<int>(key);
 }
-std::string AppDataModel::GetOptionString(std::string_view key) {
-    return Get<std::string>(key);
+AppDataModel::Text AppDataModel::GetOptionString(std::string_view key) {
+    const AppOption<std::string>* option = Find<std::string>(key);
+    return option ? Text(option->Get()) : std::nullopt;
 }
 float AppDataModel::GetOptionFloat(std::string_view key) {
     return Get<float>(key);

@@ -16,10 +16,12 @@ void FrameTimeCounter::Update() {
     if (m_fpsSamples.empty()) Init();
     const float delta = Time::unscaledDelta();
     const float rate = std::nearbyint(1 / delta);
-    if (rate >= 0 && rate <= MAX_FPS)
-        currentFPS_ = int(rate);
+    const bool isFast = rate > MAX_FPS;
+    if (!isFast || wasFast_)
+        currentFPS_ = int(std::min(rate, float(MAX_FPS)));
     else if (std::exchange(debugLog, false))
         LogError("[DEBUG] [FrameTimeCounter] FPS error currentFPS={} m_unscaledDeltaTime={}", rate, delta);
+    wasFast_ = isFast;
 
     m_indexSample = (m_indexSample + 1) % m_fpsSamplesCapacity;
     sum_ += currentFPS_ - std::exchange(m_fpsSamples[m_indexSample], int16_t(currentFPS_));

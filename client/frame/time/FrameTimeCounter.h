@@ -1,5 +1,5 @@
-// Measures the current frame rate and its average over up to 1024 frames. A rate above MAX_FPS counts as a measuring
-// error: the previous frame's rate is used instead.
+// Measures the current frame rate and its average over up to 1024 frames. A single frame with a rate above MAX_FPS counts
+// as a measuring error: the previous frame's rate is used instead. If several follow each other, they count as MAX_FPS.
 #pragma once
 
 #include "client/Common.h"
@@ -27,6 +27,7 @@ private:
     size_t m_indexSample = 0, m_fpsSamplesCount = 0;
     int currentFPS_ = 0, averageFPS_ = 0, sum_ = 0;
     float averageUnscaledDeltaTime_ = 0;
+    bool wasFast_ = false;  // whether the last frame's rate was above MAX_FPS
 };
 
 }  // namespace client

@@ -72,7 +72,7 @@ void TimerManagerBase::QuitApplication() {
 
 void TimerManagerBase::Schedule(Active& active) {
     const ITimerEntry& entry = *active.entry;
-    active.stage->due[active.place] = entry.IsPause() ? never : entry.IsDead() ? always : entry.DueTime();
+    active.stage->due[active.place] = entry.IsDead() ? always : entry.IsPause() ? never : entry.DueTime();
 }
 
 static size_t NextDue(const std::vector<float>& due, size_t from, size_t count, float now) {

@@ -23,8 +23,8 @@ Strong<RenderTexture> DepthPicture(float divisor, const std::string& name) {
 
 void DepthCamera::Start() {
     auto* camera = GetComponent<Camera>();
-    if (Transform* root = R4OSupportSystem::targetMapCameraTransform(); root && !m_SourceCamera)
-        m_SourceCamera = root->sceneObject().GetComponentInChildren<Camera>();
+    Transform* root = R4OSupportSystem::targetMapCameraTransform();
+    if (Camera* map = root ? root->sceneObject().GetComponentInChildren<Camera>() : nullptr) m_SourceCamera = map;
     if (!m_SourceCamera) m_SourceCamera = Camera::main();
     if (!camera || !m_SourceCamera || m_SourceCamera.get() == camera) return SetEnabled(false);
     m_RenderTexture = DepthPicture(m_DepthTextureSizeDownScale, fmt::format("simpleDepthTexture@{}", instanceId()));

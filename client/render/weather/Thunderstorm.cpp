@@ -36,7 +36,11 @@ void R4OLightning::Test() {
 }
 
 void R4OLightning::LateUpdate() {
-    if (m_LightningCurveArrayIndex >= m_LightningCurveArray.size() || !m_RainV2 || m_RainV2->m_Rain < 0.01f) return;
+    if (m_LightningCurveArrayIndex >= m_LightningCurveArray.size()) return;
+    if (!m_RainV2 || m_RainV2->m_Rain < 0.01f) {
+        if (m_TimePassed > 0) EndLightening();  // the rain has stopped during a flash
+        return;
+    }
     m_WaitTimePassed += Time::delta();
     if (m_WaitTimePassed < m_RandomWait) return;
     m_TimePassed += Time::delta();

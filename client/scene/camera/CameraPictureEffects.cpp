@@ -27,6 +27,7 @@ void RadialBlurAnimation::Awake() {
 }
 
 void RadialBlurAnimation::Startup() {
+    if (!mRadialBlur) Awake();  // the player may have switched the effect on in the options since
     if (!mRadialBlur) return;
     mTimePassed = 0;
     mStep = eStep::eStart;

@@ -130,6 +130,7 @@ public:
     // Enables or disables the effects of all components of this type, when the quality tier changes.
     static void OnQualitySettingsChange(bool tierEnablesPostEffect);
     void OnEnable() override;
+    void Start() override { Enable(); }  // the scene may have created the map's camera after this component
     void OnDisable() override;
     BOOST_DESCRIBE_CLASS(CineMapCameraColorfulEffect, (Component),
                          (m_EnableWiggle, m_WiggleAmplitude, m_WiggleFrequency, m_WiggleSpeed), (), ())

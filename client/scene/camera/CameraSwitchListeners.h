@@ -36,6 +36,7 @@ class CinemachineSetLockRecenteringState : public Component {
 public:
     bool m_lockRecentering = true;
     void OnEnable() override;
+    void Start() override { OnEnable(); }  // the scene may have created the map's camera after this component
     void OnDisable() override { lock_.End(); }
     BOOST_DESCRIBE_CLASS(CinemachineSetLockRecenteringState, (Component), (m_lockRecentering), (), ())
 

@@ -44,7 +44,7 @@ void RegisterSceneCameraTypes() {
     Register<CineMapCameraInputAxisProvider>("CineMapCameraInputAxisProvider").Order(LateOrder::CameraInput);
     Register<CinemachineEnableCineCameraWithDistance>("CinemachineEnableCineCameraWithDistance");
     Register<CinemachineFramingTransposerDistanceDamping>("CinemachineFramingTransposerDistanceDamping")
-        .Order(LateOrder::CameraInput);
+        .Order(LateOrder::CameraReader);
     Register<CinemachineFramingTransposerDistanceOffsetProxy>("CinemachineFramingTransposerDistanceOffsetProxy")
         .Order(LateOrder::CameraInput);
     Register<CinemachineFramingTransposerDotween>("CinemachineFramingTransposerDotween");

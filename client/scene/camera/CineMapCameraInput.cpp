@@ -242,12 +242,17 @@ static bool Holds(KeyCode key) {
     return Input::IsHeld(key) && !Input::keysAreTyped();
 }
 
+// Returns how far a held key turns the camera in this frame: 60 degrees per second, at any frame rate and in slow motion.
+static float Turn(float sensitivity) {
+    return sensitivity * 60 * Time::unscaledDelta();
+}
+
 float CineMapCameraInputAxisProvider::XValue() {
     switch (m_XAxisOper) {
         case AxisOperate::Key: {
             const bool other = AppDataModel::AppConfig_GetBool(VorlinDaTing);
-            if (Holds(other ? KeyCode::Q : KeyCode::A)) return -keySensitivityForXAxis;
-            return Holds(other ? KeyCode::E : KeyCode::D) ? keySensitivityForXAxis : 0;
+            if (Holds(other ? KeyCode::Q : KeyCode::A)) return -Turn(keySensitivityForXAxis);
+            return Holds(other ? KeyCode::E : KeyCode::D) ? Turn(keySensitivityForXAxis) : 0;
         }
         case AxisOperate::Swipe:
             return std::exchange(m_DeltaPosition.x, 0.0f);
@@ -262,8 +267,8 @@ float CineMapCameraInputAxisProvider::YValue() {
     switch (m_YAxisOper) {
         case AxisOperate::Key: {
             const bool other = AppDataModel::AppConfig_GetBool(VorlinDaTing);
-            if (Holds(other ? KeyCode::Z : KeyCode::S)) return keySensitivityForYAxis;
-            return Holds(other ? KeyCode::X : KeyCode::W) ? -keySensitivityForYAxis : 0;
+            if (Holds(other ? KeyCode::Z : KeyCode::S)) return Turn(keySensitivityForYAxis);
+            return Holds(other ? KeyCode::X : KeyCode::W) ? -Turn(keySensitivityForYAxis) : 0;
         }
         case AxisOperate::Swipe:
             return std::exchange(m_DeltaPosition.y, 0.0f);

@@ -47,6 +47,10 @@ float CineMapCameraInputAxisProvider::Zoom() {
 }
 
 void CineMapCameraInputAxisProvider::LateUpdate() {
+    if (!enableInput) {  // gestures during a loading screen or a cut-scene mustn't move the camera later
+        m_DeltaPosition = {};
+        m_DeltaPinch = 0;
+    }
     if (!enableInput || !enableZoom || !m_FramingTransposer) return;
     float zoom = Zoom();
     if (std::abs(zoom) > minZoomSpeed) zoom = Clamp(zoom, -maxZoomSpeed, maxZoomSpeed);

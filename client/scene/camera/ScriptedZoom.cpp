@@ -71,7 +71,9 @@ void CinemachineFramingTransposerDistanceDamping::LateUpdate() {
     if (m_Dirty) return FindFollower();  // the damping is scaled from the next frame on
     if (!m_CinemachineFramingTransposer || m_DistanceDampingCurveScale == 0) return;
     CopyDamping();
-    const float moved = (m_TargetCameraTransformLastPos - before).sqrLength();
+    // The curve is made for the distance per frame at 60 frames per second.
+    const float frames = std::max(Time::delta() * 60, 1e-3f);
+    const float moved = (m_TargetCameraTransformLastPos - before).sqrLength() / (frames * frames);
     const float share =
         m_DistanceDampingCurve.Evaluate(moved / (m_DistanceDampingCurveScale * m_DistanceDampingCurveScale));
     m_CinemachineFramingTransposer->SetDamping(Vec3{m_XDamping, m_YDamping, m_ZDamping} * share, damping_);

@@ -49,6 +49,8 @@ void KilnSceneLoader::OnSceneLoaded(Scene& scene, LoadMode mode) {
         arriving_.erase(arrived);
     }
     Announce(GlobalEventType::EVT_ACTIVE_SCENE_LOADED, {scene.name(), int(mode)});
+    // The scene's components start in this frame, and set the fog and the light of the active scene.
+    if (becomesActive_.contains(scene.name())) Scenes::SetActive(scene);
 }
 void KilnSceneLoader::OnSceneUnloaded(const std::string& name) {
     bundles_.erase(name);
@@ -102,6 +104,8 @@ Sequence KilnSceneLoader::LoadSceneFromAssetBundle(std::string assetBundleName, 
         if (!request->error().empty()) fail(request->error());
 
         MapLoadProgress::Instance().SetStage(LoadProgressStage::LoadScene);
+        std::optional<Mark> active;
+        if (markActive) active.emplace(becomesActive_, scenename);
         // Another load may replace m_LoadSceneAsyncOperation meanwhile.
         const std::shared_ptr<SceneOperation> load = m_LoadSceneAsyncOperation = Scenes::Load(scenename, mode);
         arriving_.emplace_back(load, request->MainAssetBundle());
@@ -110,7 +114,6 @@ Sequence KilnSceneLoader::LoadSceneFromAssetBundle(std::string assetBundleName, 
         scene = Scenes::Find(scenename);
         std::erase_if(arriving_, [](const auto& each) { return each.first->isDone(); });
         if (load->failed() || !scene) fail("there is no such scene in it");
-        if (markActive) Scenes::SetActive(*scene);
     }
     Announce(GlobalEventType::EVT_ACTIVE_SCENE_LOADED_DONE, {scenename, int(mode), customID});
 }

@@ -43,6 +43,8 @@ private:
     std::shared_ptr<SceneOperation> m_LoadSceneAsyncOperation;
     // names of scenes that are being loaded or unloaded; later requests for the same scene wait
     std::set<std::string> m_LoadingScenename;
+    // names of scenes that are being loaded and will be the active scene, unless the caller is stopped before
+    std::set<std::string> becomesActive_;
     std::map<std::string, AssetRefPtr> bundles_;  // bundles of the loaded scenes, by scene name
     // Scenes that are being loaded, with their bundles. They finish loading even if the caller has been stopped.
     std::vector<std::pair<std::shared_ptr<SceneOperation>, AssetRefPtr>> arriving_;

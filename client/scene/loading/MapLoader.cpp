@@ -188,6 +188,8 @@ Sequence MapLoader::ReloadSceneData() {
         co_await Until([this] { return !IsLoadingMap(); });
         MapManager::Instance().PrepareForLoading(false);
         PoolManager::ClearDespawned();
+        if (!SceneModel::Instance().SceneData()->selectiveObstacleAssetbundleName.empty())
+            MapManager::Instance().ClearSelectiveObstacle();  // these gates came with the old data
         co_await InitSceneData();
         MapResInfo* info;
         if (!MapManager::TryGetMapResInfo(info)) co_return;  // the map has been left meanwhile

@@ -13,7 +13,7 @@ void GroundDetection::LateUpdate() {
         float height = at.y;
         GridMap::Instance().DetectGround(at.x, at.z, height);
         transform().SetPosition(Vec3{at.x, height, at.z} + offset);
-        shift_ = {offset.x, 0, offset.z};
+        shift_ = offset;
         placed_ = transform().localPosition();
     } else if (detectMode == DetectMode::DetectNormal) {
         Vec3 normal;

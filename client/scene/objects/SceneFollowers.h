@@ -25,7 +25,7 @@ public:
     bool m_EnableUpdate = true;
 
 private:
-    // The local position that this component has set last, and the horizontal part of `offset` that it includes.
+    // The local position that this component has set last, and the `offset` that it includes.
     std::optional<Vec3> placed_;
     Vec3 shift_;
 };

@@ -15,8 +15,11 @@ Bytes PerformanceTiers() {
     // With a low number, a device that draws four frames per second could take a minute to open a window while it also
     // creates the objects of a map and a fight.
     constexpr int copies = 16;
+    // The last tier applies at any higher frame rate. If no tier applied, a lower one would stay when the game has become
+    // fast again.
+    constexpr float any = 100;
     std::vector<PerformanceSetting> tiers;
-    for (const Tier& tier : {Tier{"slow", 0.5f, 2, 5}, {"fair", 0.8f, 2, 10}, {"smooth", 1, 4, 15}}) {
+    for (const Tier& tier : {Tier{"slow", 0.5f, 2, 5}, {"fair", 0.8f, 2, 10}, {"smooth", any, 4, 15}}) {
         PerformanceSetting& made = tiers.emplace_back();
         made.name = tier.name;
         made.targetFrameRatePercent = tier.percent;

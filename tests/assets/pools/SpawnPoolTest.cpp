@@ -507,8 +507,11 @@ TEST_F(SpawnPoolTest, RemovingATemplateSettingRestoresThePreviousOne) {
     EXPECT_EQ(sparks.culling.cullAbove, 5);
     pool->SetupPrefabPool("spark", "<Creature>", false);
     EXPECT_EQ(sparks.culling.cullAbove, 9) << "removing one setting must restore the other";
+    pool->Despawn(*pool->Spawn(*spark));
     pool->ClearRuntimePrefabPoolConfigOfPrefab();
     EXPECT_EQ(sparks.culling.cullAbove, 0);
+    world.Frames(100, 1);
+    EXPECT_THAT(pool->PrefabPools(), IsEmpty()) << "the copy that the setting has kept must be destroyed now";
 }
 
 }  // namespace
