@@ -464,6 +464,7 @@ TEST_F(ChatViewsTest, TextGoesToThePartnerWhoseTalkAScriptHasOpened) {
     client.world.Frames(2);
     EXPECT_EQ(Lines(), "1 hey|");
     EXPECT_EQ(client.chat.ChosenPartner()->actorName, "Bob");
+    EXPECT_FALSE(ChatInterface::CheckHasUnRead(8));
 }
 
 TEST_F(ChatViewsTest, ShownPrivateTalkCountsAsRead) {
