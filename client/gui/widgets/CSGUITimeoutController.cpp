@@ -19,8 +19,10 @@ void CSGUITimeoutController::Update() {
 }
 
 void CSGUIButtonTimeoutController::Update() {
-    const auto* window = sceneObject().GetComponentInParent<CSGUIWindowBase>();
-    if (!window || window->GetWindowAnimationState() != WindowBehaviorState::eHide) CSGUITimeoutController::Update();
+    for (const Transform* at = &transform(); at; at = at->parent())
+        if (const auto* window = at->GetComponent<CSGUIWindowBase>())
+            if (window->GetWindowAnimationState() == WindowBehaviorState::eHide) return;
+    CSGUITimeoutController::Update();
 }
 
 }  // namespace client
