@@ -118,7 +118,9 @@ TEST_F(ChatRecordsTest, ScriptsConfigureTheChannels) {
     EXPECT_EQ(mChatMessageBuffer.size(), 2u);
     FindChannel(1)->Enqueue(*MessageOf(12));
     DumpMessageBuffer();
-    EXPECT_NE(world.TakeComplaints().at(0).find("\"channelID\""), std::string::npos);
+    const std::vector<std::string> dump = world.TakeComplaints();
+    EXPECT_EQ(dump.size(), 2u) << "a single entry would be too long for the log";
+    EXPECT_NE(dump.at(0).find("\"actorInfo\": \"12 "), std::string::npos);
 }
 
 TEST_F(ChatRecordsTest, NoticeListsOfUnequalLengthAreRejected) {

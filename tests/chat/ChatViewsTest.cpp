@@ -453,6 +453,20 @@ TEST_F(ChatViewsTest, ContactListsShowTheirContacts) {
     EXPECT_EQ(name.text(), "Berta");
 }
 
+TEST_F(ChatViewsTest, TextGoesToThePartnerWhoseTalkAScriptHasOpened) {
+    auto& handler = MakeView<ChatMessageHandler>("Window", 1);
+    auto& window = handler.sceneObject().AddComponent<ChatWindow>([&](auto& made) { made.ChatHandler = &handler; });
+    client.Private(7, "hi");
+    client.Private(8, "hey", 0, "Bob");
+    window.OpenPrivateChannelWidthActorId("7", "Anna");
+    client.world.Frames(2);
+    ChatInterface::SetCurrentChatByActorID(8);
+    client.world.Frames(2);
+    EXPECT_EQ(Lines(), "1 hey|");
+    EXPECT_EQ(client.chat.ChosenPartner()->actorName, "Bob");
+    EXPECT_FALSE(ChatInterface::CheckHasUnRead(8));
+}
+
 TEST_F(ChatViewsTest, ShownPrivateTalkCountsAsRead) {
     auto& handler = MakeView<ChatMessageHandler>("Window", 1);
     auto& window = handler.sceneObject().AddComponent<ChatWindow>([&](auto& made) { made.ChatHandler = &handler; });

@@ -160,6 +160,13 @@ TEST_F(ChatVoiceTest, PrivateVoiceMessageStaysPrivateWhenTheChannelChanges) {
     service.Answer(Finished::Recognised, 0, "a", "a secret");
     client.Confirm(7);
     EXPECT_EQ(client.Talk(7), "hello|<v_o_i_c_e len=3 id=a />a secret|");
+
+    window.SetCurrentChannel(ePrivate);
+    chat.StartVoiceHand(2, false, ePrivate, nullptr);  // Scripts may leave out the partner.
+    service.Answer(Finished::Uploaded, 0, "b");
+    service.Answer(Finished::Recognised, 0, "b", "more");
+    client.Confirm(7);
+    EXPECT_EQ(client.Talk(7), "hello|<v_o_i_c_e len=3 id=a />a secret|<v_o_i_c_e len=2 id=b />more|");
 }
 
 TEST_F(ChatVoiceTest, VoicePlaybackStopsOnASecondPressAndAfterErrors) {
@@ -180,6 +187,19 @@ TEST_F(ChatVoiceTest, VoicePlaybackStopsOnASecondPressAndAfterErrors) {
     EXPECT_EQ(service.TakeLog(), "fetch:../../evil fetch:../../evil play:" + file + " hush play:" + file + " ");
     chat.ScriptLeaveGameState("");
     EXPECT_FALSE(fs::exists(client.folder / "userData/1/Voice"));
+}
+
+TEST_F(ChatVoiceTest, ErrorsWithoutAFileIdEndTheirOperation) {
+    Ready();
+    chat.StartVoiceHand(5, true, 1, nullptr);
+    service.Answer(Finished::Uploaded, 0, "a");
+    service.Answer(Finished::Recognised, 7);
+    EXPECT_EQ(Toast(), "语音文件翻译失败");
+    EXPECT_TRUE(chat.StartRecord());
+    chat.EndRecord();
+    chat.PlayVoice("b", 0);
+    service.Answer(Finished::Downloaded, 7);
+    EXPECT_FALSE(GVoiceCompoment::IsPlaying());
 }
 
 TEST_F(ChatVoiceTest, VoiceStoppedDuringItsDownloadIsDownloadedAgain) {

@@ -381,7 +381,7 @@ TEST_F(StageSceneTest, OnlyChangedPartsOfTheStageAreLoaded) {
     EXPECT_EQ(scene->GetMovieAnimationStage(), stage.get());
     Load("", "duel.ab");
     EXPECT_EQ(finished, 3);
-    EXPECT_EQ(SceneObject::Find("Forest"), nullptr);
+    EXPECT_EQ(scene->transform().Find("Forest(Clone)"), nullptr);
     Load("", "");
     EXPECT_FALSE(stage);
     EXPECT_TRUE(world.eye->enabled());
@@ -491,6 +491,12 @@ TEST_F(StageTest, BehaviourTreesPerformTheirQueuedActions) {
     EXPECT_NE(stage.GetBehaviorState(0), int(TaskStatus::Running)) << "the queue must be empty";
     for (const Variant::List& wrong : {Variant::List{0, "a", "b", 0, 0, 7}, Variant::List{5, "a", "b", 0, 0}})
         EXPECT_ANY_THROW(stage.ScheduleInput({{wrong}}, 2, -1));
+
+    stage.EnableBehavior(0);
+    const Ref<BehaviorTreeProxy> earlier = stage.Behaviors[0];
+    stage.InitBehaviors(2);
+    EXPECT_NE(earlier->GetBehaviorState(), int(TaskStatus::Running))
+        << "it must not perform actions of the next battle";
 }
 
 }  // namespace

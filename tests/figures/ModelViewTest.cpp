@@ -118,9 +118,13 @@ TEST_F(ModelViewTest, CreatureOfTheWorldIsShownAndReleased) {
     view->SetTarget(wolf.creaturePtr(), 2, 0, 0, 0, 0);
     EXPECT_TRUE(Draws());
     const Ref<FollowCamera> camera = view->followCamera();
+    TableOf<commonconfig>().Get(0)->HP_BODY_CAMERA = "HP_WING";
+    wolf.actor()->LoadMainAsset(1);
+    EXPECT_TRUE(world.RunUntil([&] { return camera->hasTarget(); })) << "the body has been loaded later";
     view->SetTarget(-1, 1, 0, 0, 0, 0);
     EXPECT_FALSE(camera->mCamera->enabled()) << "a model shown twice must be released once";
     EXPECT_FALSE(camera->mCamera->targetTexture());
+    EXPECT_FALSE(view->texture()) << "it would keep the creature's last picture";
 
     view->SetTarget(wolf.creaturePtr(), 1, 0, 0, 0, 0);
     auto& second = SceneObject::Create("second", view->transform().parent()).AddComponent<RawImageRenderCreature>();

@@ -283,7 +283,8 @@ TEST(PlayerSkillTest, PreviewPlaysASkillOnceItsBodyIsLoaded) {
     EXPECT_FALSE(player.PlaySkillAction(8));
     EXPECT_FLOAT_EQ(player.GetSkillBehaviorTreeRunTime(7), 1.5f);
     EXPECT_EQ(player.GetSkillBehaviorTreeRunTime(8), 0);
-    player.PlaySkillAction(7);
+    world.scripts.Run("stage.ChangeModelAndPlaySkill(0, 2, 0, 0, 7)");
+    EXPECT_TRUE(world.RunUntil([&] { return player.CheckSkillIsRunning(); }));
     player.ShowPlayer(false);
     EXPECT_FALSE(player.CheckSkillIsRunning());
 }

@@ -12,7 +12,7 @@
 #include "client/figures/showcase/CSGUI3DCircularDisplayStandUIComponent.h"
 #include "client/figures/showcase/CSGUI3DShowCaseManager.h"
 #include "client/gui/GUITypes.h"
-#include "client/gui/kit/CSGUIWidgetBase.h"
+#include "client/gui/windows/CSGUIWindowLua.h"
 #include "client/script/EngineClasses.h"
 #include "client/script/ScriptTypes.h"
 #include "client/steps/StepTypes.h"
@@ -55,6 +55,12 @@ struct ShowCasesTest : testing::Test {
         world.Part("HP_WING", 3, "wing.ab");
         world.Part("HP_LFOREARM", 7, "left.ab");
         world.Part("HP_RFOREARM", 8, "right.ab");
+        world.Body(3, "elf.ab", "");
+        world.Add("elf.ab", {{"elf", "template", R"({"components": {"Animator": {"controller": "Normal"},
+                "ActorAnimControl": {"runtimeAnimatorController": ["Normal", "elf_UIActorScene"]},
+                "AttachmentBehavior": {"hasActorAnimControl": true}}})"},
+                             {"Normal", "data", ModelContent::moves, "engine.AnimatorController"},
+                             {"elf_UIActorScene", "data", ModelContent::moves, "engine.AnimatorController"}});
         world.Add("throne.ab", {{"Throne", "template", R"({"components": {"MeshRenderer": {}}})"}});
         world.Start();
         manager = &SceneObject::Create("show cases").AddComponent<CSGUI3DShowCaseManager>();
@@ -209,6 +215,18 @@ TEST_F(ShowCasesTest, ShowcaseCharacterIsDressedTurnedAndRemoved) {
     world.TakeComplaints();
 }
 
+TEST_F(ShowCasesTest, CharacterPlaysTheRequestedAnimationWithItsControllerForWindows) {
+    auto& view = NewView(NewShowCase());
+    constexpr int walk = 1;
+    view.SetTarget(0, 3, Vec3(), Vec3(), walk, -1, false);
+    ASSERT_TRUE(world.Settle(*view.displayActor()));
+    world.Frames(2, 0.02f);
+    const Animator& animator = *view.displayActor()->actorAnimator();
+    EXPECT_EQ(animator.controller()->name(), "elf_UIActorScene");
+    EXPECT_TRUE(animator.GetCurrentState(0).IsName("walk"));
+    world.TakeComplaints();
+}
+
 TEST_F(ShowCasesTest, ReopenedWindowShowsAllPartsOfTheCharacter) {
     CSGUI3DShowCase& showcase = NewShowCase();
     auto& view = NewView(showcase);
@@ -272,6 +290,10 @@ TEST_F(ShowCasesTest, WindowCreatesItsShowcaseWithAFightingCharacter) {
     EXPECT_EQ(ends, std::vector{int(ActionStatus::Success)});
 
     const Ref<CSGUI3DShowCase> showcase = creator.showcase();
+    auto& window = picture->sceneObject().AddComponent<CSGUIWindowLua>();
+    window.SetVisible(false);
+    EXPECT_FALSE(showcase->activeAndEnabled()) << "the character would stay visible without its window";
+    window.SetVisible(true);
     picture->sceneObject().SetActive(false);
     EXPECT_EQ(showcase->usingLayer, -1) << "a hidden window must release its layer";
     picture->sceneObject().SetActive(true);

@@ -246,9 +246,9 @@ TEST_F(KeyBoardTest, PlayersChooseKeysAndScriptsResolveConflicts) {
     EXPECT_TRUE(PCKeyBoard::KeyCodeMap().At(98).key == "bag") << "the change must not apply before it is saved";
     panel.SaveConfig();
     EXPECT_EQ(PCKeyBoard::KeyCodeMap().At(98).key, "map");
+    EXPECT_EQ(label.shown, "B") << "labels in other windows must show the saved keys while the panel is open";
     PCKeyBoard_Set& next = open();  // The new panel opens while the old one fades out.
     DestroyImmediate(panel.sceneObject());
-    EXPECT_EQ(label.shown, "B");
     world.Frame(0.1f);
     EXPECT_EQ(rows.childCount(), 8);
     next.SaveConfig();

@@ -323,6 +323,13 @@ TEST_F(ControlsTest, StageMapDrawsPointsAndLines) {
     EXPECT_EQ(shown(), 13) << "expected the stages 10 to 20 and two earlier ones";
     Pass(0.6f);
     EXPECT_EQ(shown(), 25);
+
+    lay(std::vector<Vec2>(30), 0);
+    window.sceneObject().SetActive(false);
+    Pass(0.1f);
+    window.sceneObject().SetActive(true);
+    Pass(1.5f);
+    EXPECT_TRUE(map.GetElement(29, true)) << "a path must be completed even if its window was hidden meanwhile";
 }
 
 TEST_F(ControlsTest, CardsMoveAlongAnEllipse) {

@@ -6,6 +6,7 @@
 #include "client/gui/GUITypes.h"
 #include "client/gui/maps/UIAreaMapContainer.h"
 #include "client/gui/maps/UIMiniMapContainer.h"
+#include "client/scene/MapHelper.h"
 #include "client/scene/SceneModel.h"
 #include "client/scene/loading/LoadScene.h"
 #include "client/ui/UITypes.h"
@@ -246,6 +247,13 @@ TEST_F(MapsTest, TeleportRoutesAreDrawnPieceByPiece) {
         MsgDispatcher::SendMessage(GlobalEventType::EVT_AREAMAP_GET_TRANSFER_LIST, {bad, ids});
         EXPECT_FALSE(map.chain().IsActive());
     }
+
+    scripts.Run("function Exit() error('no exit') end");
+    MapHelper::getLuaTransferToPos = scripts.Function("Exit");
+    MsgDispatcher::SendMessage(GlobalEventType::EVT_AREAMAP_GET_TRANSFER_LIST, {1, ids});
+    MapHelper::getLuaTransferToPos = {};
+    EXPECT_TRUE(map.chain().CornersAhead().empty());
+    EXPECT_EQ(world.world.TakeComplaints().size(), 1u);
 }
 
 TEST_F(MapsTest, WorldMapItemsShowNameLockAndArrow) {

@@ -284,6 +284,8 @@ TEST_F(WindowsTest, WindowRequestsAreReplacedByKeyAndCanBeCancelled) {
     SceneObject::Create("layers").AddComponent<GUISettings>();  // From now on, windows are created on its layers.
     UIManager::CreateWindow(*bag, 7, "ui/bag.ab");
     EXPECT_THAT(world.TakeComplaints(), testing::ElementsAre("window Bag stays invisible: there is no canvas 7"));
+    UIManager::CreateWindow(*Template::FromJson(R"({"components": {"Canvas": {}, "Lua.CSGUIWindowLua": {}}})"), 7, "");
+    EXPECT_THAT(world.TakeComplaints(), testing::IsEmpty()) << "the window has a canvas of its own";
     EXPECT_EQ(UIManager::ShowWindow("x", "", "", -1, true, {}), -1);
     EXPECT_THAT(world.TakeComplaints(), testing::ElementsAre("window x has no bundle"));
 }

@@ -46,6 +46,8 @@ TEST_F(BossBarTest, SlicesEmptyOneAfterTheOther) {
     EXPECT_EQ(counts.back(), "x99");
     EXPECT_EQ(bar->m_Top->value(), 1);
     EXPECT_EQ(Color(*bar->m_Top), behind) << "the next slice must move up";
+    bar->InitValue(550, 1100, 30);
+    EXPECT_EQ(bar->m_Top->value(), 1) << "half of the slices are left, and the upper one is full";
     bar->InitValue(3, 0, 0);
     EXPECT_EQ(counts.back(), "x0");
     EXPECT_EQ(bar->m_Top->value(), 0);

@@ -249,6 +249,22 @@ TEST_F(NoticesTest, FightPowerCountsUpToItsNewValue) {
     EXPECT_TRUE(tip.Up->sceneObject().activeSelf());
 }
 
+TEST_F(NoticesTest, FightPowerGainsInQuickSuccessionAreAddedUp) {
+    auto& tip = Shown<FightChangeTip>("power", [&](FightChangeTip& made) {
+        made.fight = &Add<Text>("number", &made.transform());
+        made.Up = &Add<Text>("gain", &made.transform());
+    });
+    for (const float between : {0.0f, 0.3f, 0.7f}) {
+        tip.ShowFightChange(1200, 0);
+        Pass(between);
+        tip.ShowFightChange(300, 0);
+        Pass(0.8f);
+        EXPECT_EQ(tip.fight->text(), "1500") << between;
+        EXPECT_EQ(tip.Up->text(), "1500") << between;
+        tip.ResetValue();
+    }
+}
+
 TEST_F(NoticesTest, ToastSlidesInAndIsDestroyed) {
     const Ref<CSGUIToast> toast = &Shown<CSGUIToast>("toast", [](CSGUIToast& made) {
         made.speed = 100;

@@ -274,6 +274,13 @@ TEST_F(OverheadTest, RemovedPartsStayHidden) {
     EXPECT_FALSE(title.GetComponent<UIImage>()->enabled()) << "without a sprite the image would be a white square";
 }
 
+TEST_F(OverheadTest, CountdownShowsWithoutAName) {
+    HUDComponent& sign = Link(wolf);
+    sign.SetDelayTime(90);
+    world.Frame(0);
+    EXPECT_THAT(sign.GetComponentText("DelayTime")->text(), testing::StartsWith("00:01:30"));
+}
+
 TEST_F(OverheadTest, SpeechBubbleClosesAfterItsTime) {
     HUDComponent& sign = Link(wolf);
     sign.SetChatDialogue("Grr", 1);

@@ -202,6 +202,23 @@ TEST_F(WorldSignTest, HealthBarShrinksAtTwoSpeedsAndIsHiddenAtTheEnd) {
     EXPECT_EQ(corner().r, 0) << "must not start at the previous creature's value";
 }
 
+TEST_F(WorldSignTest, HealthBarShownAfterAHitDisappearsWhileTheCreatureRecovers) {
+    HUD3DComponent& sign = Link();
+    auto& bar = *sign.GetComponentsTransform("hp")->GetComponent<HUD3DComponentProgressBar>();
+    bar.m_Speed = bar.m_SlowSpeed = 100;
+    sign.UpdateHPBar(0.9f);
+    EXPECT_FALSE(bar.sceneObject().activeSelf());
+    sign.ShowHPBar(0.5f, true);
+    Pass(0.2f);
+    sign.UpdateHPBar(0.6f);
+    EXPECT_EQ(bar.Value(), 60);
+    Pass(3);
+    EXPECT_FALSE(bar.sceneObject().activeSelf());
+    sign.UpdateHPBar(0.9f);
+    EXPECT_EQ(bar.Value(), 90) << "at the next hit, the bar must shrink from here";
+    EXPECT_FALSE(bar.sceneObject().activeSelf());
+}
+
 TEST_F(WorldSignTest, HalfEmptyBarIsVisible) {
     const std::string file = "sample/content/preload/shaderloader_pak.ab/hud/WorldBar.glsl";
     const Strong<Shader> shader = Shader::From(ReadTextFile(file), file);

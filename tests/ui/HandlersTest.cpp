@@ -3,6 +3,7 @@
 #include "client/gui/GUITypes.h"
 #include "client/gui/widgets/CSGUITimeoutController.h"
 #include "client/gui/widgets/TextComponentCache.h"
+#include "client/gui/windows/CSGUIWindowLua.h"
 #include "client/ui/UITypes.h"
 #include "client/ui/touch/CSGUIButtonPressEventHandler.h"
 #include "client/ui/touch/CSGUIClicker.h"
@@ -235,6 +236,15 @@ TEST_F(HandlersTest, TimeoutButtonClicksItself) {
     timeout.sceneObject().SetActive(true);
     world.Frame(1);
     EXPECT_EQ(Told(), "yes ") << "the timeout starts again when the button is shown again";
+    auto& window = SceneObject::Create("window").AddComponent<CSGUIWindowLua>();
+    object.transform().SetParent(&window.transform());
+    window.WindowKillTime = 2;
+    window.SetVisible(false);
+    world.Frames(5, 0.6f);
+    EXPECT_EQ(Told(), "") << "the player has closed the question, whose window disappears slowly";
+    window.SetVisible(true);
+    world.Frame(1);
+    EXPECT_EQ(Told(), "yes ");
 }
 
 TEST_F(HandlersTest, BothKindsOfTextComponentAreFound) {

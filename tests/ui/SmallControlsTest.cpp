@@ -110,6 +110,13 @@ TEST_F(SmallControlsTest, FrontViewBurnsAwayOverTheBackView) {
     EXPECT_FLOAT_EQ(amount(), 2);
     EXPECT_TRUE(!front->enabled() && back->enabled() && !output.enabled());
     EXPECT_EQ(back->targetTexture(), nullptr);
+    for (const bool isHidden : {false, true}) {
+        blender->sceneObject().SetActive(!isHidden);
+        MsgDispatcher::SendMessage(GlobalEventType::EVT_ReStartSampleBurnBlend);
+        blender->sceneObject().SetActive(false);
+        EXPECT_TRUE(back->enabled() && !back->targetTexture()) << "the screen would stay black";
+    }
+    blender->sceneObject().SetActive(true);
     MsgDispatcher::SendMessage(GlobalEventType::EVT_ReStartSampleBurnBlend);
     DestroyImmediate(blender->sceneObject());
     EXPECT_EQ(front->targetTexture(), nullptr) << "its render textures are released with it";

@@ -94,7 +94,10 @@ TEST_F(SpriteAnimationTest, OnlyTheLastRequestedAnimationIsLoaded) {
               {{"8", "data", R"({"CSGUI.SpriteAnimation": {"loop": true, "spriteFrames": [{"deltaTime": 9}]}})",
                 "CSGUI.SpriteAnimation"}});
     world.StartBundles();
+    player->PlayAnimation(Make(1, true).get());
     player->Load("emot/a.ab", "7");
+    player->ReplayAnimation();
+    EXPECT_FALSE(image().enabled()) << "the former animation must not reappear while the new one loads";
     player->Load("emot/b.ab", "8");  // This call comes before the first load has started.
     ASSERT_TRUE(world.RunUntil([&] { return player->currentFrames() != nullptr; }));
     EXPECT_EQ(player->currentFrames()->name(), "8");

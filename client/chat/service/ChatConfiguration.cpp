@@ -129,20 +129,25 @@ void ChatConfiguration::ClearChatMessage(int channel) {
     if (VisiableChatChannel* buffer = FindChannel(channel)) buffer->Cleanup();
 }
 
-// Logs all channels with their settings and messages, for the debug console.
+// Logs all channels with their settings and messages, for the debug console. Each channel has an entry of its own, since
+// the log shortens long ones.
 void ChatConfiguration::DumpMessageBuffer() {
-    boost::json::object dump;
     for (auto& [id, channel] : mChatMessageBuffer) {
         boost::json::array messages;
         for (const CountedPtr<ChatMessageBase>& held : channel->GetMessageList()) {
             ChatMessageBase& message = *held;
-            messages.push_back(ParseJson(WriteJson(*Type::Find(typeid(message)), dynamic_cast<void*>(&message))));
+            boost::json::value shown =
+                ParseJson(WriteJson(*Type::Find(typeid(message)), dynamic_cast<void*>(&message)));
+            const auto* said = dynamic_cast<const ChatStruct*>(&message);
+            if (said && said->actorInfo())
+                shown.as_object()["actorInfo"] =
+                    fmt::format("{} {}", said->actorInfo()->actorID, said->actorInfo()->actorName);
+            messages.push_back(std::move(shown));
         }
         boost::json::value settings = ParseJson(WriteJson(*channel));
         settings.as_object()["messages"] = std::move(messages);
-        dump[std::to_string(id)] = std::move(settings);
+        LogError("{}", WriteJson(settings, JsonStyle::Indented));
     }
-    LogError("{}", WriteJson(boost::json::value(std::move(dump)), JsonStyle::Indented));
 }
 
 void ChatConfiguration::ForgetConfiguration() {

@@ -29,10 +29,11 @@ bool ChatPartners::SetCurrentChatByActorID(int64_t actorID) {
     IChatWindow* window = IChatWindow::Instance();
     if (!chat || !window) return false;
     CountedPtr<ChatActorInfo>& target = chat->mCurrentPrivateChatTarget;
-    if (target && target->actorID == actorID) {
-        window->OnRecentChatActorSelected();
-    } else if (ChatActorInfo* recent = chat->FindRecent(actorID)) {
-        target = recent;
+    ChatActorInfo* known = target && target->actorID == actorID ? target.get() : chat->FindRecent(actorID);
+    if (known) {
+        target = known;
+        // What the player types must go to the shown partner. If he is chosen already, the caller has set his name.
+        if (chat->actorId != actorID) SetPrivateChatActorIdAndName(actorID, known->actorName);
         window->OnRecentChatActorSelected();
     } else {
         // Only the latest partners are known after the login; an older one's level and icon are in the talk.

@@ -62,7 +62,9 @@ bool ChatVoiceControl::IsLongEnough(int seconds) {
 // ---- sending
 
 void ChatVoiceControl::StartVoiceHand(int len, bool isPublic, int channel, ChatActorInfo* info) {
-    GVoiceCompoment::StartHand(len, isPublic, channel, info);
+    CountedPtr<ChatActorInfo> recipient = info;
+    if (!recipient && !isPublic) recipient = ChatInterface::Instance()->ChosenPartner();
+    GVoiceCompoment::StartHand(len, isPublic, channel, recipient.get());
 }
 
 void ChatVoiceControl::ListenToVoices() {

@@ -56,7 +56,12 @@ void ChatWindow::OpenPrivateChannelWidthActorId(const std::string& actorid, cons
 }
 
 void ChatWindow::ShowPartner() {
-    CurrentChannelVirtualClick(ePrivate);
+    if (CurrentChannel() == ePrivate) {  // it may have shown another talk
+        ReadShownTalk();
+        RereadChannel();
+    } else {
+        CurrentChannelVirtualClick(ePrivate);
+    }
     const ChatInterface* chat = ChatInterface::Instance();
     const ChatActorInfo* partner = chat ? chat->CurrentPrivateChatTarget() : nullptr;
     if (partner) WriteLabel(TitleNameText.get(), ChatText::MakeChatString(partner->actorName));

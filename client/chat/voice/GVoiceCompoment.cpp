@@ -131,6 +131,11 @@ void GVoiceCompoment::FailHand(const std::string& word) {
     Report(word);
 }
 
+// Returns whether a result belongs to the file `awaited`. Services may report errors without an id.
+static bool IsAbout(const std::string& awaited, int code, const std::string& fileId) {
+    return fileId == awaited || (code != 0 && fileId.empty());
+}
+
 void GVoiceCompoment::OnUploaded(int code, const std::string& fileId) {
     if (!hand_ || !hand_->fileId.empty()) return;
     if (code != 0) return FailHand("语音文件上传失败");
@@ -139,7 +144,7 @@ void GVoiceCompoment::OnUploaded(int code, const std::string& fileId) {
 }
 
 void GVoiceCompoment::OnRecognised(int code, const std::string& fileId, const std::string& text) {
-    if (!hand_ || hand_->fileId != fileId) return;
+    if (!hand_ || !IsAbout(hand_->fileId, code, fileId)) return;
     if (code != 0) return FailHand("语音文件翻译失败");
     LogInfo("翻译成功");  // the text isn't logged, to protect the players' privacy
     const Recording done = *std::exchange(hand_, std::nullopt);
@@ -170,7 +175,7 @@ void GVoiceCompoment::StartDownload(const std::string& fileId, const std::string
 }
 
 void GVoiceCompoment::OnDownloaded(int code, const std::string& fileId) {
-    if (fetching_.empty() || fetching_ != fileId) return;
+    if (fetching_.empty() || !IsAbout(fetching_, code, fileId)) return;
     fetching_.clear();
     const std::string path = std::exchange(playing_, {});
     std::error_code error;

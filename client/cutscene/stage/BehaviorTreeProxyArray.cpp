@@ -12,6 +12,8 @@ BehaviorTreeProxy& BehaviorTreeProxyArray::Tree(int index) const {
 }
 
 void BehaviorTreeProxyArray::InitBehaviors(int count) {
+    for (const Ref<BehaviorTreeProxy>& earlier : Behaviors)
+        if (earlier) earlier->SetEnabled(false);  // otherwise, it would go on beside the new trees
     Behaviors.clear();
     for (int i = 0; i < count; ++i)
         Behaviors.emplace_back(&sceneObject().AddComponent<BehaviorTreeProxy>(

@@ -126,10 +126,11 @@ void View::OnBodyLoaded(AttachmentSlot& slot) {
     if (Camera* eye = camera(); eye && eye->orthographic && _size > 0) eye->orthographicSize = _size;
     if (!isHidden_ && !WeakPtrUtils::IsValid(_target)) Open();
     ShowModel();
-    CatchUp(*actor);
-    if (slot.gameObject() && showcase()) m_showcase->Apply(*slot.gameObject());
+    // A new controller begins with its initial state, so it is set before CatchUp plays the animation.
     if (auto* control = actor->sceneObject().GetComponentInChildren<ActorAnimControl>(true))
         control->SetRuntimeAnimatorController(m_AnimatorControllerNameTag);
+    CatchUp(*actor);
+    if (slot.gameObject() && showcase()) m_showcase->Apply(*slot.gameObject());
     onBodyPartLoaded(0, slot.GetConfigID(), true);
 }
 

@@ -9,6 +9,7 @@
 #pragma once
 
 #include "client/figures/showcase/CSGUI3DDisplayStand.h"
+#include "client/ui/display/OnlyWhileShown.h"
 #include "engine/content/Template.h"
 #include "engine/render/Light.h"
 
@@ -79,7 +80,7 @@ private:
 };
 
 // Creates the showcase of a UI window, shows and hides it together with the window, and destroys it.
-class CSGUI3DShowCaseCreator : public Component {
+class CSGUI3DShowCaseCreator : public Component, public OnlyWhileShown {
 public:
     Strong<Template> m_showCasePrefab;
     // rectangles of the window with which the stands are aligned, one for each stand

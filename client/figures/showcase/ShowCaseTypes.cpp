@@ -133,7 +133,7 @@ void OfferChildOperations() {
 void RegisterShowCaseTypes() {
     Register<CSGUI3DDisplayStand>("CSGUI3DDisplayStand");
     Register<CSGUI3DLayeredDisplayStand>("CSGUI3DLayeredDisplayStand");
-    Register<CSGUI3DShowCase>("CSGUI3DShowCase");
+    Register<CSGUI3DShowCase>("CSGUI3DShowCase").Ignored("m_usedChunkIndex", "usingLayer");
     Register<CSGUI3DShowCaseManager>("CSGUI3DShowCaseManager");
     Register<CSGUI3DShowCaseCreator>("CSGUI3DShowCaseCreator");
     Register<CSGUI3DDisplayStandUIComponent>("CSGUI3DDisplayStandUIComponent");

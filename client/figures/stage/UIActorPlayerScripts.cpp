@@ -51,7 +51,7 @@ void AddPlayers(script::ClassBinding& binding) {
         ChangeArmedModel(self, index, modelId, weaponId, wingId, poseId, animationId, updateDelta);
     }>("ChangeModel");
     scene.Add<+[](Scene& self, int index, int modelId, int weaponId, int wingId, int skillId) {
-        ChangeArmedModel(self, index, modelId, weaponId, wingId, 1, 0, 0).UseSkill(0, skillId, true);
+        ChangeArmedModel(self, index, modelId, weaponId, wingId, 1, 0, 0).UseSkillOnceLoaded(skillId);
     }>("ChangeModelAndPlaySkill");
     scene.Add<&Scene::DestoryPlayers>("DestoryPlayers");
     scene.Add<&Scene::ClearPlayers>("ClearPlayers");

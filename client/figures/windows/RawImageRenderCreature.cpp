@@ -54,7 +54,8 @@ Actor* RawImageRenderCreature::TargetActor() const {
 // may take it now.
 void RawImageRenderCreature::ReleaseTarget() {
     Actor* actor = TargetActor();
-    _target = nullptr;
+    // The texture keeps the creature's last picture.
+    if (std::exchange(_target, nullptr)) SetTexture(nullptr);
     if (!actor) return;
     if (m_FollowCamera && m_FollowCamera->mCamera->targetTexture() == _renderTex.get())
         m_FollowCamera->EnableCamera(false);
@@ -171,16 +172,24 @@ bool RawImageRenderCreature::EnsureTexture() {
 void RawImageRenderCreature::Update() {
     Actor* actor = _target ? TargetActor() : displayActor();
     if (actor && waitsForSize_) return Show(actor);
-    const bool isCameraFree = actor && _target && m_FollowCamera && !m_FollowCamera->mCamera->enabled();
-    if (isCameraFree) SetTarget(std::shared_ptr(_target), _size, _offset, _rotation, _animationID);
+    if (!actor || !_target || !m_FollowCamera) return;
+    if (!m_FollowCamera->mCamera->enabled())  // no other preview uses the creature's camera any more
+        return SetTarget(std::shared_ptr(_target), _size, _offset, _rotation, _animationID);
+    const bool isOurs = m_FollowCamera->mCamera->targetTexture() == _renderTex.get();
+    // The creature may have been loading, or has changed its body.
+    if (Transform* point = isOurs && !m_FollowCamera->hasTarget() ? CameraPoint(*actor) : nullptr)
+        m_FollowCamera->SetCamera(_size, _offset, _rotation, point);
+}
+
+Transform* RawImageRenderCreature::CameraPoint(const Actor& actor) {
+    const commonconfig* common = CommonConfigModel::GetConfig();
+    return common ? actor.GetAttachmentPoint(common->HP_BODY_CAMERA, false) : nullptr;
 }
 
 void RawImageRenderCreature::BindCamera(Actor& actor) {
     FollowCamera& camera = actor.SetFollowCameraRenderTexture(_renderTex.get(), CameraLayer);
     m_FollowCamera = &camera;
-    const commonconfig* common = CommonConfigModel::GetConfig();
-    Transform* point = common ? actor.GetAttachmentPoint(common->HP_BODY_CAMERA, false) : nullptr;
-    camera.SetCamera(_size, _offset, _rotation, point);
+    camera.SetCamera(_size, _offset, _rotation, CameraPoint(actor));
     camera.SetCameraMask(1 << CameraLayer);
     ApplyBloom();
 }

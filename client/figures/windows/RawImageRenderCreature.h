@@ -113,6 +113,7 @@ private:
     void Show(Actor* actor);
     bool EnsureTexture();
     void BindCamera(Actor& actor);
+    static Transform* CameraPoint(const Actor& actor);  // null until the actor has loaded
     void ApplyBloom();
     void SetDrawn(bool drawn);
     void Release();

@@ -51,8 +51,8 @@ const OrderedMap<int, PCKeyBoard::Model>& PCKeyBoard::KeyCodeMap() {
 }
 
 void PCKeyBoard::RefreshKeyCodeMap() {
+    if (!keycodeMap) keycodeMap.emplace();  // first, so that a damaged table isn't read again in every frame
     const Models merged = Merged();
-    if (!keycodeMap) keycodeMap.emplace();
     keycodeMap->Clear();  // reused instead of replaced: a caller may be iterating over it
     for (const Model& model : merged)
         if (model.keycode != 0) (*keycodeMap)[model.keycode] = model;

@@ -120,6 +120,7 @@ void PCKeyBoard_Set::Save(const PCKeyBoard::Models& chosen) const {
     all.insert(all.end(), chosen.begin(), chosen.end());
     WriteAtomically(PCKeyBoard::GetPersonConfigSavePath(), PCKeyBoard::WriteModels(all));
     PCKeyBoard::RefreshKeyCodeMap();
+    PCKeyBoard::GenCustomSettingModel();  // updates the labels in other windows
 }
 
 void PCKeyBoard_Set::SaveConfig() {
@@ -130,7 +131,6 @@ void PCKeyBoard_Set::SaveConfig() {
 void PCKeyBoard_Set::UseDefaultConfig() {
     const PCKeyBoard::Models usual = PCKeyBoard::ParseModels(DefaultJson ? std::string(DefaultJson->text()) : "");
     Save(usual);
-    PCKeyBoard::GenCustomSettingModel();
     list = usual;
     RefreahBindShow();
 }

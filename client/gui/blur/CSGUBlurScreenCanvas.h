@@ -2,11 +2,12 @@
 #pragma once
 
 #include "client/gui/blur/BlurCamera.h"
+#include "client/ui/display/OnlyWhileShown.h"
 #include "engine/render/image/GaussianBlurEffect.h"
 
 namespace client {
 
-class CSGUBlurScreenCanvas : public Component {
+class CSGUBlurScreenCanvas : public Component, public OnlyWhileShown {
 public:
     int m_RenderTextureDownSize = 2;
     CameraMode m_CameraMode = CameraMode::MapCamera;

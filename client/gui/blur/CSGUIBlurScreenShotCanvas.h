@@ -2,6 +2,7 @@
 #pragma once
 
 #include "client/gui/blur/BlurCamera.h"
+#include "client/ui/display/OnlyWhileShown.h"
 #include "engine/core/FieldClaim.h"
 #include "engine/render/image/GaussianBlurEffect.h"
 #include "engine/ui/UIImage.h"
@@ -30,7 +31,7 @@ private:
     int waiting_ = 0, cullingMaskBefore_ = 0;
 };
 
-class CSGUIBlurScreenShotCanvas : public Component {
+class CSGUIBlurScreenShotCanvas : public Component, public OnlyWhileShown {
 public:
     Ref<RawImage> m_RawImage;
     int m_RenderTextureDownSize = 2;

@@ -3,12 +3,13 @@
 #pragma once
 
 #include "client/frame/base/Singleton.h"
+#include "client/ui/display/OnlyWhileShown.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/UIImage.h"
 
 namespace client {
 
-class CSGUIGrabPassBlur : public Component {
+class CSGUIGrabPassBlur : public Component, public OnlyWhileShown {
 public:
     Ref<RawImage> m_GrabPassRawImage, m_RenderingRawImage;
     Strong<Material> m_GrabPassMaterial, m_GrabPassRenderMaterial;

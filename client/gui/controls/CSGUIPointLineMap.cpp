@@ -28,8 +28,9 @@ void CSGUIPointLineMap::SetPointData(const DataPropList& PointData, int ActiveCo
         for (int i = 0; i < count && alive(); ++i) Lay(i, ActiveCount);
         return;
     }
-    m_createCoro1 = StartSequence(IDelayCreate(std::max(ActiveCount, 0), count, ActiveCount, 1));
-    m_createCoro2 = StartSequence(IDelayCreate(std::min(ActiveCount, count) - 1, -1, ActiveCount, -1));
+    // They continue while the window is inactive; StartSequence would leave the path incomplete.
+    m_createCoro1 = RunSequence(IDelayCreate(std::max(ActiveCount, 0), count, ActiveCount, 1));
+    m_createCoro2 = RunSequence(IDelayCreate(std::min(ActiveCount, count) - 1, -1, ActiveCount, -1));
 }
 
 Sequence CSGUIPointLineMap::IDelayCreate(int from, int end, int activeCount, int dir) {

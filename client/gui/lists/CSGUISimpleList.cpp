@@ -1,6 +1,7 @@
 #include "client/gui/lists/CSGUISimpleList.h"
 
 #include "client/gui/windows/CSGUIWindowLua.h"
+#include "engine/core/Attempt.h"
 #include "engine/core/Instantiate.h"
 
 namespace client {
@@ -15,7 +16,8 @@ void CSGUISimpleList::SetListData(int Count) {
         if (i >= ItemCache.size()) ItemCache.resize(i + 1);
         if (!ItemCache[i]) ItemCache[i] = &Instantiate(*ItemPrefab, {.parent = Context.get()});
         ItemCache[i]->SetActive(true);
-        if (self && i < ItemCache.size()) CallLuaFunc(ItemCache[i].get(), int(i) + 1, OnRefreshFun);
+        if (self && i < ItemCache.size())
+            Attempt("a row of a list", [&] { CallLuaFunc(ItemCache[i].get(), int(i) + 1, OnRefreshFun); });
     }
 }
 

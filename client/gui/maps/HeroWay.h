@@ -4,7 +4,7 @@
 //     if (HeroWay::IsWalking()) Draw(HeroWay::CornersAhead());
 //     HeroWay::GoTo({62, 54});                    // the scripts decide how
 //
-// `entity/player` implements IHeroWalk. Without it, the player never walks.
+// `figures/windows` implements IHeroWalk. Without it, the player never walks.
 #pragma once
 
 #include "client/Common.h"
@@ -26,7 +26,7 @@ public:
 
 class HeroWay {
 public:
-    // the implementation by `entity/player`, or the default, which never walks; never null
+    // the implementation by `figures/windows`, or the default, which never walks; never null
     static inline std::unique_ptr<IHeroWalk> walk = std::make_unique<IHeroWalk>();
     static bool IsWalking() { return walk->IsWalking(); }
     static std::vector<Vec3> CornersAhead() { return walk->CornersAhead(); }

@@ -12,6 +12,7 @@ namespace client {
 bool TeleportChain::Take(const Variant::List& message, const Vec2& target, bool asksScripts) {
     Drop();
     curTransferPointList.clear();
+    transferIndexlist.clear();  // its entries refer to the old points
     curTransferIndex = 0;
     if (message.empty()) return false;
     if (message.size() < 2)

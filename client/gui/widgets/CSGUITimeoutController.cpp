@@ -1,5 +1,6 @@
 #include "client/gui/widgets/CSGUITimeoutController.h"
 
+#include "client/gui/windows/CSGUIWindowBase.h"
 #include "engine/core/Time.h"
 
 namespace client {
@@ -15,6 +16,13 @@ void CSGUITimeoutController::Update() {
     if (!Time::IsDue(m_time_pass, m_time_inteval)) return;
     m_finished = ++m_count == m_count_max;
     m_onTimeout.Invoke();
+}
+
+void CSGUIButtonTimeoutController::Update() {
+    for (const Transform* at = &transform(); at; at = at->parent())
+        if (const auto* window = at->GetComponent<CSGUIWindowBase>())
+            if (window->GetWindowAnimationState() == WindowBehaviorState::eHide) return;
+    CSGUITimeoutController::Update();
 }
 
 }  // namespace client

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "client/gui/widgets/CSGUIProgressbar.h"
+#include "client/ui/display/OnlyWhileShown.h"
 #include "engine/core/SavedEvent.h"
 #include "engine/ui/controls/Button.h"
 
@@ -30,14 +31,16 @@ private:
     bool m_finished = false;
 };
 
-// Clicks a button when the time is over, as the default answer to a question.
-class CSGUIButtonTimeoutController : public CSGUITimeoutController {
+// Clicks a button when the time is over, as the default answer to a question. Once the window is closing, the question
+// has been answered.
+class CSGUIButtonTimeoutController : public CSGUITimeoutController, public OnlyWhileShown {
 public:
     Ref<Button> m_target;
     void OnButtonClick() {
         if (m_target) m_target->onClick.Fire();
     }
     void Awake() override { m_onTimeout.listeners.Add({this, &CSGUIButtonTimeoutController::OnButtonClick}); }
+    void Update() override;
     BOOST_DESCRIBE_CLASS(CSGUIButtonTimeoutController, (CSGUITimeoutController), (m_target, OnButtonClick), (), ())
 };
 

@@ -1,6 +1,7 @@
 #include "client/gui/windows/CSGUIVisibleModule.h"
 
 #include "client/gui/screen/SafeAreaAdapter.h"
+#include "client/ui/display/OnlyWhileShown.h"
 #include "client/ui/transitions/UITransitionBriskBehaviour.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Canvas.h"
@@ -30,7 +31,16 @@ static void EndInput(const SceneObject& go) {
 void CSGUIVisibleModule::SetVisible(bool flag) {
     if (!flag && m_IsVisible && m_GameObject) Arrive(*m_GameObject);
     if (!flag && m_IsVisible && m_GameObject) EndInput(*m_GameObject);
-    if (flag != std::exchange(m_IsVisible, flag) && m_GameObject) Apply(*m_GameObject, m_HideType, flag);
+    if (flag == std::exchange(m_IsVisible, flag) || !m_GameObject) return;
+    const auto off = std::exchange(off_, {});  // released at the end, when the window is in its place again
+    Rest(*m_GameObject);
+    Apply(*m_GameObject, m_HideType, flag);
+}
+
+void CSGUIVisibleModule::Rest(const SceneObject& part) {
+    if (m_IsVisible) return;
+    for (OnlyWhileShown* each : part.GetComponentsInChildren<OnlyWhileShown>(true))
+        ClaimSwitch(off_.emplace_back(), dynamic_cast<Component&>(*each), false);
 }
 
 void CSGUIVisibleModule::Apply(SceneObject& go, HideType hideType, bool flag) {

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "client/Common.h"
+#include "engine/core/ClaimsByObject.h"
 #include "engine/core/SceneObject.h"
 #include "engine/math/Vec.h"
 
@@ -17,6 +18,9 @@ public:
     static constexpr Vec3 TargetPosition{10000, 10000, 0}, OUT_OF_VIEW_3D{-10000, 0, 0};
     bool isVisible() const { return m_IsVisible; }
     void SetVisible(bool flag);
+    // Disables the components of `part` that only work while the window is shown (see OnlyWhileShown). Does nothing
+    // unless the window is hidden.
+    void Rest(const SceneObject& part);
     static void Apply(SceneObject& go, HideType hideType, bool flag);
 
 private:
@@ -25,6 +29,7 @@ private:
     Ref<SceneObject> m_GameObject;
     HideType m_HideType;
     bool m_IsVisible = true;
+    std::vector<Claim<bool>> off_;  // disable components while the window is hidden
 };
 
 }  // namespace client

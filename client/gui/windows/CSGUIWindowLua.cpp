@@ -22,6 +22,10 @@ void CSGUIWindowLua::Awake() {
     CSGUIWindowBase::Awake();
     if (TweenUITransitionList.empty()) WindowKillTime = 0;
     sLookup().OnAwake(*this);
+    // This window may be part of another one that was hidden while this one was loading.
+    for (const Transform* above = transform().parent(); above; above = above->parent())
+        if (auto* outer = above->GetComponent<CSGUIWindowLua>(); outer && outer->m_VisibleModule)
+            outer->m_VisibleModule->Rest(sceneObject());
 }
 
 // Calls a function of the script table if the script has asked for this event, even while the window is closing.

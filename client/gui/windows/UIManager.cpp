@@ -67,7 +67,7 @@ CSGUIWindowLua* UIManager::CreateWindow(const Template& prefab, int canvasIndex,
     if (const auto* window = prefab.root().GetComponent<CSGUIWindowLua>(); window && canvasIndex < 0)
         canvasIndex = window->CanvasIndex;
     Transform& layer = manager->GetUICanvas(canvasIndex);
-    if (&layer == &manager->transform())
+    if (&layer == &manager->transform() && !prefab.root().GetComponent<Canvas>())
         LogError("window {} stays invisible: there is no canvas {}", prefab.name(), canvasIndex);
     return CreateSubWindow(prefab, layer, bundle);
 }

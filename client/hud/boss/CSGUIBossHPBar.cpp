@@ -64,8 +64,9 @@ int CSGUIBossHPBar::SlicesLeft() const {
 
 float CSGUIBossHPBar::TopFill() const {
     if (m_CurrentHP <= 0 || m_MaxHP <= 0) return 0;
-    const double slices = m_CurrentHP / sliceHP(), part = slices - std::floor(slices);
-    return m_CurrentHP == m_MaxHP || part == 0 ? 1 : float(part);
+    const auto slices = float(m_CurrentHP / m_MaxHP * m_Slices);  // rounded as in SlicesLeft
+    const float part = slices - std::floor(slices);
+    return part == 0 ? 1 : part;
 }
 
 // ---- each frame

@@ -17,13 +17,14 @@ static void SetActive(const auto& part, bool active) {
 
 void FightChangeTip::ShowFightChange(int64_t newValue, int64_t oldValue) {
     if (newValue == oldValue || !sceneObject().activeInHierarchy() || (newValue < oldValue && !isShowDown)) return;
-    newvalue = _curvalue != 0 ? newValue + newvalue : newValue;
+    if (!std::exchange(addsUp_, true)) _curvalue = newvalue = 0;
+    newvalue += newValue;
+    lastValue += newValue;
     Begin();
     if (SoundManager* sounds = SoundManager::Instance()) sounds->PlayEffect(soundID, false, 0, soundPriority);
 }
 
 void FightChangeTip::Begin() {
-    lastValue += newvalue - _curvalue;
     const double steps = Rate > 0 && AniTime > Rate ? double(AniTime / Rate) : 1;
     _diff = ToInt64(std::floor(double(newvalue - _curvalue) / steps));
     _time = _interval = _delayHide = 0;
@@ -41,14 +42,14 @@ void FightChangeTip::Begin() {
 void FightChangeTip::Update() {
     const float step = Time::delta();
     if (_Starting) return Count(step);
-    if (_curvalue == 0) return;
     _delayHide += step;
-    if (_delayHide >= m_ResetCurValueTimer) _curvalue = 0;
+    if (_delayHide >= m_ResetCurValueTimer) addsUp_ = false;
 }
 
 void FightChangeTip::Count(float step) {
     if (_time > AniTime) {
-        fight->SetText(std::to_string(newvalue));
+        _curvalue = newvalue;
+        fight->SetText(std::to_string(_curvalue));
         _delayHide += step;
     } else if (_interval >= Rate) {
         _interval = 0;

@@ -30,7 +30,10 @@ public:
     // `oldValue` only tells a gain from a loss: losses are ignored unless isShowDown is set. Does nothing while the
     // object is inactive.
     void ShowFightChange(int64_t newValue, int64_t oldValue);
-    void ResetValue() { _curvalue = lastValue = 0; }
+    void ResetValue() {
+        addsUp_ = false;
+        lastValue = 0;
+    }
 
     void Update() override;
     void OnDisable() override;
@@ -46,8 +49,9 @@ private:
     void Count(float step);
     void ShowGain();
 
-    // _curvalue: the number shown; back to 0 some time after the count has ended
+    // the number at the end of the count, the gain beside it, the number shown, and the step by which it rises
     int64_t newvalue = 0, lastValue = 0, _curvalue = 0, _diff = 0;
+    bool addsUp_ = false;  // the next gain is added to the number; until some time after the count has ended
     float _time = 0, _interval = 0, _delayHide = 0;
     bool _Starting = false, showValUp = false, clearUpVal = false;
 };

@@ -230,7 +230,7 @@ void HUDComponent::SetHUDOccluded(bool flag) {
 bool HUDComponent::OnLateUpdate(HUDProjection& places, float& zOrder) {
     zOrder = 0;
     if (m_TargetObject.everSet() && !m_TargetObject) return UnlinkActor(), false;  // the target was destroyed
-    const bool isEmpty = m_ComponentVisibleBitFlag.isFalse() && !HasEffectBelow(transform());
+    const bool isEmpty = m_ComponentVisibleBitFlag.isFalse() && !delayTime && !HasEffectBelow(transform());
     if (!HUDComponent::GetVisible() || isEmpty || !m_IsUpdateOK) return false;
     m_IsUpdateOK = false;  // if Place throws, the display isn't moved again until it is reused
     zOrder = Place(places);

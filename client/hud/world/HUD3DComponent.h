@@ -76,13 +76,13 @@ public:
     bool IsChatDialogue() const override;
 
     void ShowHPBar(float f, bool fadeout) override { ShowBar("hp", f, fadeout); }
-    void UpdateHPBar(float f) override { ShowHPBar(f, false); }
+    void UpdateHPBar(float f) override { UpdateBar("hp", f); }
     void HideHP(bool fadeout) override;
     void SetHPBarSprite(Sprite* sp) override;
     void SetProgressBarStyle(const std::string& key, int sp) override;
     bool HasMP() const override { return components.contains("mp"); }
     void ShowMPBar(float f, bool fadeout) override { ShowBar("mp", f, fadeout); }
-    void UpdateMPBar(float f) override { ShowMPBar(f, false); }
+    void UpdateMPBar(float f) override { UpdateBar("mp", f); }
 
     void SetHUDActive(int state) override { sceneObject().SetActive(state != 0); }
     void SetVisible(bool visible) override { HUD3DPooledAsset::SetVisible(visible); }
@@ -138,6 +138,7 @@ private:
     void Reset(HUD3D_ComponentInfo& entry);
     void Show(HUD3D_ComponentInfo& entry, bool visible);
     void ShowBar(const std::string& key, float f, bool fadeout);
+    void UpdateBar(const std::string& key, float f);
     bool Play(const std::string& key, const std::string& picture);
     void RefreshName();
     void Create2DHUD();

@@ -52,6 +52,7 @@ void CSGUISampleBurnBlender::OnBurnStart() {
     if (FontCamera) FontCamera->SetEnabled(true);
     if (BackCamera) BackCamera->SetEnabled(true);
     if (OutputImage) OutputImage->SetEnabled(true);
+    if (!activeAndEnabled()) OnBurnEnd();
 }
 
 void CSGUISampleBurnBlender::Update() {

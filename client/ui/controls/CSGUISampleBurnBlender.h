@@ -3,6 +3,7 @@
 #pragma once
 
 #include "client/frame/MsgDispatcher.h"
+#include "client/ui/display/OnlyWhileShown.h"
 #include "engine/math/Curve.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Texture.h"
@@ -10,7 +11,7 @@
 
 namespace client {
 
-class CSGUISampleBurnBlender : public Component {
+class CSGUISampleBurnBlender : public Component, public OnlyWhileShown {
 public:
     enum class CameraInitMode { DontCare = 0, InitFrontCameraAsMain = 1, InitBackCameraAsMain = 2 };
 
@@ -29,6 +30,9 @@ public:
     void Awake() override;
     void Start() override;
     void Update() override;
+    void OnDisable() override {
+        if (m_IsBurning) OnBurnEnd();  // otherwise both cameras would keep drawing into the textures
+    }
     void OnDestroy() override;
     BOOST_DESCRIBE_CLASS(CSGUISampleBurnBlender, (Component),
                          (m_CameraMode, Material, FontCamera, BackCamera, RenderTextureFormat, OutputImage, Duration,

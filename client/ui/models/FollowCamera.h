@@ -37,6 +37,7 @@ public:
     void SetCamera(float size, float rotationY);
 
     bool FollowMode() const { return _followMode; }
+    bool hasTarget() const { return bool(_followNode); }
     void SetFollowMode(bool value) { _followMode = value; }
     // Repeats the last SetCamera call, with all layers visible.
     void PreView();

@@ -42,6 +42,7 @@ void SpriteAnimationPlayerBase::Load(const std::string& animation) {
 void SpriteAnimationPlayerBase::Load(const std::string& assetbundlename, const std::string& animationName) {
     ShowImage(false);
     m_CurrentFrameIndex = ANIMATION_NONE;
+    currentFrames_ = nullptr;  // otherwise it would reappear if the new animation is requested again or can't be loaded
     if (!_hasStarted) {
         animationLoad = {assetbundlename, animationName};
         SetEnabled(true);

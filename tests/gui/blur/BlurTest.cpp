@@ -5,7 +5,10 @@
 #include "client/gui/blur/CSGUIBlurScreenShotCanvas.h"
 #include "client/gui/blur/CSGUIGrabPassBlur.h"
 #include "client/gui/blur/CSGUIRenderTextureBurn.h"
+#include "client/gui/windows/CSGUIWindowLua.h"
 #include "client/render/shadow/ShadowMgr.h"
+#include "engine/content/Template.h"
+#include "engine/core/Instantiate.h"
 #include "engine/render/RenderTypes.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/InterfaceTypes.h"
@@ -59,6 +62,26 @@ TEST_F(BlurTest, LiveBlurGrowsAndEndsWithItsWindow) {
     window.SetEnabled(false);
     screen.Frame();
     EXPECT_LT(edge(), 0.05f);
+}
+
+TEST_F(BlurTest, HiddenWindowDoesNotBlur) {
+    auto& window = SceneObject::Create("window").AddComponent<CSGUIWindowLua>();
+    SceneObject::Create("back", &window.transform()).AddComponent<CSGUBlurScreenCanvas>([](CSGUBlurScreenCanvas& made) {
+        made.m_CameraMode = CameraMode::UICamera;
+    });
+    for (const bool isShown : {true, false, true, false}) {
+        window.SetVisible(isShown);
+        for (int i = 0; i < 30; ++i) screen.Frame();
+        EXPECT_EQ(edge() > 0.1f, isShown);
+    }
+    const auto page = Template::FromJson(R"({"components": {"Lua.CSGUIWindowLua": {}}, "children": [
+        {"components": {"CSGUI.CSGUBlurScreenCanvas": {"m_CameraMode": "UICamera"}}}]})");
+    Instantiate(page->root(), {.parent = &window.transform()});
+    for (int i = 0; i < 30; ++i) screen.Frame();
+    EXPECT_LT(edge(), 0.1f) << "a page may be loaded after its window has been hidden";
+    DestroyImmediate(window.sceneObject());
+    screen.Frame();
+    EXPECT_LT(edge(), 0.1f);
 }
 
 TEST_F(BlurTest, BlurredScreenshotIsTakenAndTheCameraRestored) {

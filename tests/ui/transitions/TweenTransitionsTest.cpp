@@ -174,6 +174,11 @@ TEST_F(TweenTransitionsTest, ItemsMoveUpWhenAnotherIsHidden) {
     show(1, false);
     EXPECT_EQ(y(0), 0);
     EXPECT_EQ(y(2), -60);
+    show(0, false);
+    items[0]->EnableTweenType = eTweenType::eNone;
+    items[0]->SetAnchoredPosition({0, -60});
+    show(0, true);
+    EXPECT_EQ(y(0), -60) << "an item that can't move would stay at the start of the others' way";
 }
 
 // The column may come after its items in the template, and the items may name it there. Then it needn't list them all.

@@ -3,6 +3,9 @@
 //
 //     {"CameraTrack": {"name": "Eye", "clips": [{"duration": 5, "asset":
 //         {"SetCameraEnableClip": {"template": {"enableCamera": true, "levelState": "Revert"}}}}]}}
+//
+// Scenery that is loaded when it comes into view follows the map's camera, even while that is disabled. If a cut-scene
+// shows another part of the map with a camera of its own, its template needs an `ArenaCameraRoot` for that camera.
 #pragma once
 
 #include "client/cutscene/TimelineDefine.h"

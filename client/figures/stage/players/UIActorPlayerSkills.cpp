@@ -18,6 +18,21 @@ void UIActorPlayerSkills::RunBehavior(int behaviorID) {
     if (HasLoadBodyFinish()) Manager().Run(behaviorID);
 }
 
+void UIActorPlayerSkills::UseSkillOnceLoaded(int skillID) {
+    if (HasLoadBodyFinish())
+        PlaySkillAction(skillID);
+    else
+        waitingSkill_ = skillID;
+}
+void UIActorPlayerSkills::ChangeModel(int modelID, int poseID, int animationID, float updateDelta) {
+    waitingSkill_ = 0;
+    UIActorPlayerTurning::ChangeModel(modelID, poseID, animationID, updateDelta);
+}
+void UIActorPlayerSkills::DressBody() {
+    UIActorPlayerTurning::DressBody();
+    if (const int skill = std::exchange(waitingSkill_, 0)) PlaySkillAction(skill);
+}
+
 bool UIActorPlayerSkills::PlaySkillAction(int skillID) {
     const skillconfig* skill = SkillModel::GetSkill(skillID);
     const int behaviour = !skill ? 0 : skill->show_behaviorid ? skill->show_behaviorid : skill->behaviorid;
@@ -36,6 +51,7 @@ bool UIActorPlayerSkills::PlaySkillAction(int skillID) {
 }
 
 void UIActorPlayerSkills::DisableSkillAction() {
+    waitingSkill_ = 0;
     if (auto* manager = m_Actor ? m_Actor->GetComponent<ActionManager>() : nullptr) manager->DisableAction();
 }
 bool UIActorPlayerSkills::CheckSkillIsRunning() const {

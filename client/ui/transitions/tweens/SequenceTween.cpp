@@ -67,7 +67,7 @@ void SequenceTweenController::Register(SequenceTween& ST) {
     _curList.push_back(&ST);
     // the column is full, so the element stays where it is until a place is free
     if (_curList.size() > _lookupPosition.size()) return;
-    if (enableFixedPosition) ST.SetAnchoredPosition(FixedAniPos);
+    if (enableFixedPosition && ST.EnableTweenType == eTweenType::eMove) ST.SetAnchoredPosition(FixedAniPos);
     ST.PlayTransition(_lookupPosition[_curList.size() - 1], true);
 }
 
