@@ -10,16 +10,19 @@ namespace {
 
 constexpr float unseen = std::numeric_limits<float>::lowest();
 
-// Raises each place to the highest surface of the mesh at this place.
+// Raises each place to the highest surface of the mesh at this place. All places are between the first and the last one.
 void RaiseTo(const MeshRenderer& renderer, std::vector<Vec3>& places) {
     const Mesh* mesh = renderer.mesh();
     if (!mesh || !mesh->Fault().empty()) return;
     std::vector<Vec3> points;
     for (const Vec3& point : mesh->positions()) points.push_back(renderer.transform().TransformPoint(point));
     const std::vector<int>& corners = mesh->indices();
+    const Vec3 first = places.front(), last = places.back();
     for (size_t i = 0; i + 2 < corners.size(); i += 3) {
         const Vec3 &a = points[size_t(corners[i])], &b = points[size_t(corners[i + 1])],
                    &c = points[size_t(corners[i + 2])];
+        const Vec3 low = Min(a, Min(b, c)), high = Max(a, Max(b, c));
+        if (high.x < first.x || low.x > last.x || high.z < first.z || low.z > last.z) continue;  // most of a large map
         for (Vec3& place : places)
             if (float height; HeightOn(a, b, c, place.x, place.z, height)) place.y = std::max(place.y, height);
     }
