@@ -694,7 +694,7 @@ TEST_F(CheckContentTest, ShaderBesideItsMaterialsGivesAWarning) {
         Source(material, R"({"shader": "Wood"})");
     EXPECT_EQ(Complaint(), "none");
     EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("a.ab/Wood.glsl: a.ab/Beech.material.json finds this")));
-    fs::rename(folder / "source/a.ab/Wood.glsl", folder / "source/preload/shaders.ab/Wood.glsl");
+    Source("preload/shaders.ab/Wood.glsl", shader);
     EXPECT_EQ(Complaint(), "none");
     EXPECT_THAT(world.TakeComplaints(), testing::IsEmpty());
 }

@@ -44,8 +44,11 @@ std::map<std::string, Offer> ShadersIn(const std::vector<BundleSource>& bundles)
         const std::string place = PlaceOf(bundle, asset);
         const std::string_view text = AsText(asset.bytes);
         const ShaderSource source = ShaderSource::Parse(text, place);
+        const auto other = shaders.find(source.name);
+        const bool isLoaded =
+            !hasLoader || LoadsShaders(bundle) || (other != shaders.end() && other->second.strayIn.empty());
         Offer& offer = shaders[source.name] = OfferOf(source);
-        if (hasLoader && !LoadsShaders(bundle)) offer.strayIn = place;
+        if (!isLoaded) offer.strayIn = place;
         const auto& [otherPlace, otherText] = files.try_emplace(source.name, place, text).first->second;
         if (otherText != text)
             LogWarning("{} and {} both contain a shader \"{}\", but only the one that is loaded last is used",
