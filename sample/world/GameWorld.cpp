@@ -40,6 +40,7 @@ GameWorld::GameWorld(const fs::path& people, uint16_t port, Clock clock)
                        if (Guest* guest = GuestOf(player)) Part(*guest);
                    }},
               port) {
+    std::scoped_lock guard(lock_);  // players who connect already wait until everything is read
     // Without this file, items can be owned but neither used nor sold.
     if (const fs::path file = people.parent_path() / "things.json"; fs::exists(file))
         for (const Thing& thing : ReadJsonStrictly<std::vector<Thing>>(ReadTextFile(file), file.string()))
@@ -83,6 +84,12 @@ void GameWorld::Check(const Nature& nature, const fs::path& people) const {
     for (int skill : nature.skills)
         if (!skills_.Find(skill))
             throw KeyNotFound(fmt::format("{} has the skill {}, which isn't in skillconfig.json", who, skill));
+    if (nature.kind != Kind::Pet && std::ranges::find(maps_, nature.scene, &Map::id) == maps_.end())
+        throw KeyNotFound(fmt::format("{} is on the map {}, which isn't in sceneconfig.json", who, nature.scene));
+    const auto isItsRow = [&](const Gate& row) { return row.id == nature.id && row.fromSceneid == nature.scene; };
+    if (nature.kind == Kind::Gate && std::ranges::none_of(gates_, isItsRow))
+        throw KeyNotFound(fmt::format("{} has the id {}, but teleportconfig.json has no such row for the map {}", who,
+                                      nature.id, nature.scene));
     const auto checkThing = [&](const char* does, int thing) {
         if (!things_.empty() && !things_.contains(thing))
             throw KeyNotFound(fmt::format("{} {} the thing {}, which isn't in things.json", who, does, thing));
@@ -96,6 +103,7 @@ GameWorld::~GameWorld() {
     {
         std::scoped_lock guard(lock_);
         stopped_ = true;
+        SaveUnsaved();
     }
     stop_.notify_all();
     if (life_.joinable()) life_.join();
@@ -105,6 +113,8 @@ GameWorld::~GameWorld() {
 
 void GameWorld::Receive(GameServer::Player& player, const GameServer::Message& message) {
     std::scoped_lock guard(lock_);
+    if (clock_ == Clock::Own)
+        CatchUp();  // after a pause, the time would be too early to judge how far a hero has walked
     Reader in(message);
     if (message.sysId == valley && message.msgId == Valley::AreYouThere) return player.Send(valley, Valley::Yes, "");
     if (message.sysId == affairs && message.msgId == WhatTime) {
@@ -222,15 +232,19 @@ void GameWorld::Show(const Guest& guest, const Being& shown) {
 
 constexpr float tick = 0.1f;
 
-// Keeps pace with the clients' clocks, by which their heroes walk. After a break of more than a second, the game goes on
-// where it was.
 void GameWorld::Live() {
-    using namespace std::chrono;
     std::unique_lock guard(lock_);
-    for (auto due = steady_clock::now();; Step()) {
-        due = std::max(due + milliseconds(int(1000 * tick)), steady_clock::now() - seconds(1));
-        if (stop_.wait_until(guard, due, [this] { return stopped_; })) return;
-    }
+    const auto isStopped = [this] { return stopped_; };
+    for (auto due = due_; !stop_.wait_until(guard, due, isStopped); due = due_) CatchUp();
+}
+
+// Keeps pace with the clients' clocks, by which their heroes walk. After a pause of more than `longestStall`, the game goes
+// on where it was.
+void GameWorld::CatchUp() {
+    using namespace std::chrono;
+    const auto now = steady_clock::now();
+    due_ = std::max(due_, now - milliseconds(int(1000 * longestStall)));
+    for (; due_ <= now; due_ += milliseconds(int(1000 * tick))) Step();
 }
 
 void GameWorld::Advance(float seconds) {
@@ -248,6 +262,8 @@ void GameWorld::Step() {
     VillagersTalk();
     GrowHedges();
     ChangeWeather();
+    constexpr int minute = 600;
+    if (steps_ % minute == 0) SaveUnsaved();
 }
 
 void GameWorld::Live(Being& being, float seconds) {

@@ -169,6 +169,7 @@ private:
     void Check(const Nature& nature, const engine::fs::path& people) const;
 
     void Live();  // the update loop, on a thread of its own
+    void CatchUp();
     void Step();
     // Calls `act` and returns true. If it throws, logs the error and returns false, so that one creature's failure
     // doesn't affect the others.
@@ -199,6 +200,7 @@ private:
     Belongings Newcomer() const;
     Belongings& Recall(int hero);
     void ChangeBelongings(int hero, const std::function<void()>& change);
+    void SaveUnsaved();
     SharedFile<std::optional<Belongings>> FileOf(int hero) const;
     std::string NameLike(const std::string& name);
     void Post(const Letter& letter);
@@ -336,6 +338,7 @@ private:
     // The belongings of the heroes who have played here, by `PersonalId`, and as they were when this server last read
     // or saved them.
     std::map<int, Belongings> belongings_, saved_;
+    std::set<int> unsaved_;          // heroes whose latest changes aren't in their files, because of an error
     engine::fs::path heroesFolder_;  // empty: the heroes aren't kept
     std::optional<SharedFile<std::vector<Letter>>> lettersFile_;
     std::vector<Being> beings_;
@@ -353,6 +356,7 @@ private:
     std::map<int64_t, size_t> nextLine_;      // by villager: index of the next line to say
     double now_ = 0;                          // game time in seconds
     float given_ = 0;
+    std::chrono::steady_clock::time_point due_ = std::chrono::steady_clock::now();  // of the next step
     int steps_ = 0;
     engine::Random chance_{engine::Random::Shared().Next()};  // Shared() is for the main thread only
     int64_t lastHandle_ = 1000;

@@ -74,8 +74,37 @@ void GameWorld::ChangeBelongings(int hero, const std::function<void()>& change) 
         change();
         inFile = own;
     };
-    if (!heroesFolder_.empty() && Works("saving a hero", [&] { FileOf(hero).Change(settle); })) saved = own;
+    if (!heroesFolder_.empty()) {
+        if (Works("saving a hero", [&] { FileOf(hero).Change(settle); })) {
+            saved = own;
+            unsaved_.erase(hero);
+        } else {
+            unsaved_.insert(hero);
+        }
+    }
     if (!isDone) change();
+}
+
+// Tries again to save the heroes whose files couldn't be read or written, since the disk may have been full. If a file is
+// still damaged, nobody has repaired it in the meantime: its hero gets a new one, and the damaged content a name of its own.
+void GameWorld::SaveUnsaved() {
+    for (const int hero : std::set(unsaved_)) {
+        const auto replaceIfDamaged = [&] {
+            const FileLock turn(heroesFolder_);
+            const fs::path path = FileOf(hero).path();
+            try {
+                FileOf(hero).Read();
+            } catch (const FormatError&) {
+                const fs::path aside = path.string() + ".damaged";
+                fs::copy_file(path, aside, fs::copy_options::overwrite_existing);
+                WriteAtomically(path, WriteJson(std::optional<Belongings>()));  // keeps others from getting the name
+                PrintError(fmt::format("sample server: \"{}\" was damaged and is now \"{}\"\n", path.string(),
+                                       aside.string()));
+            }
+        };
+        Works("replacing a damaged file", replaceIfDamaged);
+        ChangeBelongings(hero, [] {});
+    }
 }
 
 // Returns the name, with a number if it has been used before. Nobody else gets the same name, on no server.

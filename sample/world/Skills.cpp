@@ -104,9 +104,18 @@ void Skills::Check(const Skill& skill) const {
         throw FormatError(
             fmt::format("skill {}: its action {} needs a RangeParam of {} numbers", skill.id, skill.action.id, sizes));
     for (const std::vector<int>& delay : skill.delayTime)
-        if (delay.size() < 2)
+        if (delay.size() < 2 || size_t(delay[0]) > skill.eActionId.size())
             throw FormatError(
-                fmt::format("skill {}: each delayTime needs two numbers, [action, milliseconds]", skill.id));
+                fmt::format("skill {}: each delayTime needs two numbers, [action, milliseconds], with an "
+                            "action from 0 to {}",
+                            skill.id, skill.eActionId.size()));
+    if (skill.place == 0 && !skill.alarmRegion.empty() && !skill.isOpen() && !skill.comesLate())
+        throw FormatError(
+            fmt::format("skill {} has an alarmRegion, but would also hit those who leave it in time: its "
+                        "action {} needs the delayType 1",
+                        skill.id, skill.action.id));
+    if (skill.id < 0 || skill.id > std::numeric_limits<uint16_t>::max())
+        throw FormatError(fmt::format("skill {}: messages only have room for ids up to 65535", skill.id));
     if (skill.jsonData.buff != 0 && !buffs_.contains(skill.jsonData.buff))
         throw KeyNotFound(
             fmt::format("skill {} gives the buff {}, which isn't in buffconfig.json", skill.id, skill.jsonData.buff));

@@ -37,7 +37,7 @@ struct Skill {
         BOOST_DESCRIBE_CLASS(Own, (), (power, buff, dazes), (), ())
     };
     int id = 0, mActionId = 0, moveDis = 0, movePass = 0;
-    std::vector<int> cooldownTime, spellTime, spellSkill, eActionId;
+    std::vector<int> cooldownTime, spellTime, spellSkill, eActionId, alarmRegion;
     std::vector<std::vector<int>> delayTime;
     Own jsonData;
     SkillAction action;
@@ -45,8 +45,8 @@ struct Skill {
     int place = 0;
     std::vector<Skill> further;  // the actions of `eActionId`, each as a skill of its own
     BOOST_DESCRIBE_CLASS(Skill, (),
-                         (id, mActionId, moveDis, movePass, cooldownTime, spellTime, spellSkill, eActionId, delayTime,
-                          jsonData),
+                         (id, mActionId, moveDis, movePass, cooldownTime, spellTime, spellSkill, eActionId, alarmRegion,
+                          delayTime, jsonData),
                          (), ())
 
     // Returns true for skills that are charged. The client requests them twice: when charging begins, and when the

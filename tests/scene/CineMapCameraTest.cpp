@@ -770,6 +770,46 @@ TEST_F(CineMapCameraTest, ModelWithSeveralObjectsFadesUnlessTheGroundBelongsToIt
     }
 }
 
+// The walkable mesh of this map lies beside its visible ground. A house hides the hero.
+TEST_F(CineMapCameraTest, GroundStaysWhenTheHouseOnItFades) {
+    Physics::Install(world);
+    Register<SEFader>("SEFader");
+    map->defaultVcam->sceneObject().AddComponent<MapCameraSeeThrough>();
+    world.Frames(2);
+    SceneObject& walkable = SceneObject::Create("walkable");
+    walkable.SetLayer(SceneDefault::LAYER_NAV);
+    walkable.AddComponent<BoxCollider>().sceneObject().transform().SetLocalScale({500, 0.1f, 500});
+    walkable.transform().SetPosition({0, -0.6f, 0});
+    const auto show = [](SceneObject& object, Mesh& mesh) { object.AddComponent<MeshRenderer>().SetMesh(&mesh); };
+    const auto alpha = [](const SceneObject& object) {
+        const SEFader* fader = object.GetComponent<SEFader>();
+        return fader ? fader->m_Alpha : 1;
+    };
+    const Vec3 place = hero.position() - eye->transform().forward() * 3;
+    for (const Vec3& size : {Vec3{0.3f, 1, 0.3f}, Vec3{2, 1, 2}, Vec3{40, 1, 40}, Vec3{0.15f, 1, 10}}) {
+        SceneObject &map = SceneObject::Create("map"), &ground = SceneObject::Create("ground", &map.transform());
+        SceneObject& house = SceneObject::Create("house", &ground.transform());
+        ground.transform().SetPosition(place - Vec3::up * 0.5f);
+        ground.transform().SetLocalScale(size);  // the mesh measures 10 metres
+        house.SetLayer(SceneDefault::LAYER_WALL);
+        house.transform().SetPosition(place);
+        house.transform().SetLocalScale({1 / size.x, 1, 1 / size.z});
+        house.AddComponent<BoxCollider>();
+        show(ground, Mesh::plane());
+        show(SceneObject::Create("walls", &house.transform()), Mesh::cube());
+        world.Frames(10, 0.05f);
+        EXPECT_EQ(alpha(ground), 1) << size.x;
+        EXPECT_EQ(alpha(house), 0) << size.x;
+        // The collider belongs to the whole map.
+        DestroyImmediate(*house.GetComponent<BoxCollider>());
+        map.SetLayer(SceneDefault::LAYER_WALL);
+        map.AddComponent<BoxCollider>([&](BoxCollider& box) { box.center = place; });
+        world.Frames(10, 0.05f);
+        EXPECT_EQ(alpha(map), 1) << size.x;
+        DestroyImmediate(map);
+    }
+}
+
 // The hero stands 10 metres before the camera; both move only when the test moves them.
 TEST_F(CineMapCameraTest, SmallObjectsBeforeTheHeroFade) {
     Physics::Install(world);

@@ -56,5 +56,31 @@ TEST(SEFaderTest, EachMaterialFadesByItsCheapestMethod) {
     EXPECT_EQ(second.sharedMaterial(), holes.get());
 }
 
+TEST(SEFaderTest, AllMaterialsOfARendererFade) {
+    TestWorld world;
+    RegisterRenderTypes();
+    RegisterSceneTypes();
+    Renderer& house = SceneObject::Create("house").AddComponent<MeshRenderer>();
+    const Strong<Material> roof = With("_gridAlpha"), wall = With("_gridAlpha"), windows = With("_Alpha");
+    house.SetSharedMaterials({roof, wall, windows});
+    SEFader& fader = house.sceneObject().AddComponent<SEFader>();
+    const auto fade = [&](float alpha) {
+        fader.m_Alpha = alpha;
+        world.Frame(0.1f);
+    };
+    fade(0.5f);
+    EXPECT_EQ(house.sharedMaterials()[1]->GetFloat("_gridAlpha"), 0.5f);
+    PropertyBlock overrides;
+    house.GetPropertyBlock(overrides);
+    EXPECT_EQ(overrides.GetFloat("_Alpha"), 0.5f);
+    house.SetSharedMaterials({roof});
+    fade(0.4f);
+    EXPECT_EQ(house.sharedMaterial()->GetFloat("_gridAlpha"), 0.4f)
+        << "another level of detail may have fewer materials";
+    fade(1);
+    EXPECT_EQ(house.sharedMaterials(), (Materials{roof, wall, windows}));
+    EXPECT_FALSE(house.hasPropertyBlock());
+}
+
 }  // namespace
 }  // namespace client

@@ -81,6 +81,16 @@ TEST_F(TeleportModelTest, RouteChainsTeleportsFromTheHeroToTheGoal) {
     EXPECT_THAT(routes.FindTeleport(cave, town, 1, 1), IsEmpty()) << "a teleport that the table lacks";
 }
 
+TEST_F(TeleportModelTest, SeparateAreasHaveTheirOwnExits) {
+    TableOf<teleportconfig>().Add(Teleport(13, town, cave, {1, 1}, 3, 3));
+    WriteAtomically(folder / TeleportModel::cData,
+                    TeleportModel::WriteAllPath({{town, cave, 0, 0, {12, 22}}, {town, cave, 1, 0, {13}}}));
+    TeleportModel::Instance().InitData();
+    EXPECT_THAT(TeleportModel::Instance().FindTeleport(town, cave, 3, 3), ElementsAre(13));
+    Stand({7.9f, 0, 7.9f});
+    EXPECT_THAT(TeleportModel::Instance().FindTeleport(town, cave, 3, 3), ElementsAre(12, 22));
+}
+
 TEST_F(TeleportModelTest, UsedTeleportsAreRemovedFromTheRoute) {
     TeleportModel& routes = Start();
     routes.FindTeleport(town, cave, 3, 3);

@@ -63,13 +63,23 @@ client::TeleportModel::Routes FindRoutes(const std::vector<teleportconfig>& tele
     std::map<int, std::vector<Place>> scenes;
     for (const Place& place : search.places()) scenes[place.first].push_back(place);
     for (const auto& [scene, parts] : scenes) {
-        std::set<int> found{scene};
-        for (const auto& [place, teleport] : search.Reach(parts, false))
-            if (found.insert(place.first).second)
-                routes.push_back({scene, place.first, 0, 0, search.WayTo(place, true)});
-        for (const Place& part : parts)
+        const auto waysFrom = [&](const std::vector<Place>& starts) {  // by the scene to which they lead
+            std::map<int, std::vector<int>> ways{{scene, {}}};
+            for (const auto& [place, teleport] : search.Reach(starts, false))
+                if (!ways.contains(place.first)) ways[place.first] = search.WayTo(place, true);
+            return ways;
+        };
+        const std::map<int, std::vector<int>> ways = waysFrom(parts);
+        for (const auto& [target, way] : ways)
+            if (target != scene) routes.push_back({scene, target, 0, 0, way});
+        for (const Place& part : parts) {
             for (const auto& [place, teleport] : search.Reach({part}, true))
                 if (teleport) routes.push_back({scene, scene, part.second, place.second, search.WayTo(place, false)});
+            // Without a way from this area, its route is empty.
+            std::map<int, std::vector<int>> own = waysFrom({part});
+            for (const auto& [target, way] : ways)
+                if (own[target] != way) routes.push_back({scene, target, part.second, 0, own[target]});
+        }
     }
     return routes;
 }

@@ -2,6 +2,7 @@
 
 #include "client/frame/config/SceneDefault.h"
 #include "client/render/R4OSystem.h"
+#include "client/scene/camera/VisibleGround.h"
 #include "engine/core/Lists.h"
 #include "engine/core/Time.h"
 #include "engine/physics/Collider.h"
@@ -13,20 +14,33 @@ namespace {
 constexpr int smallScenery = 1 << R4OGlobals::distanceCullClosestLayer | 1 << R4OGlobals::distanceCullCloseLayer |
                              1 << R4OGlobals::distanceCullMiddleLayer;
 
+}  // namespace
+
+// Returns whether the ground would fade together with this object. The answer is stored, since a large map has many
+// triangles.
+bool MapCameraSeeThrough::HasGround(const Collider& collider, SceneObject& object) {
+    for (const Known& each : known_)
+        if (each.collider.get() == &collider && each.object.get() == &object) return each.hasGround;
+    const std::optional<bool> hasGround = IsGroundAround(collider.bounds(), object);
+    if (!hasGround) return false;
+    std::erase_if(known_, [](const Known& each) { return !each.collider || !each.object; });
+    known_.push_back({&collider, &object, *hasGround});
+    return *hasGround;
+}
+
 // Returns the object that fades for a collider: the parent that has its renderer, or the collider's own object if the
 // renderers are below it, as in glTF models. Returns null if there is no renderer, or if the ground would fade, too, as in
 // maps that are a single model.
-SceneObject* SeenWith(const Collider& collider) {
+SceneObject* MapCameraSeeThrough::SeenWith(const Collider& collider) {
     SceneObject& object = collider.sceneObject();
-    if (const MeshRenderer* renderer = object.GetComponentInParent<MeshRenderer>()) return &renderer->sceneObject();
+    const MeshRenderer* renderer = object.GetComponentInParent<MeshRenderer>();
+    if (renderer && !HasGround(collider, renderer->sceneObject())) return &renderer->sceneObject();
     const auto isGround = [](const Collider* each) { return each->sceneObject().layer() == SceneDefault::LAYER_NAV; };
     const bool isWhole = std::ranges::none_of(object.GetComponentsInChildren<Collider>(), isGround);
-    return isWhole && object.GetComponentInChildren<MeshRenderer>() ? &object : nullptr;
+    return isWhole && object.GetComponentInChildren<MeshRenderer>() && !HasGround(collider, object) ? &object : nullptr;
 }
 
-}  // namespace
-
-std::vector<SceneObject*> MapCameraSeeThrough::InTheWay(const Vec3& head, const Vec3& eye) const {
+std::vector<SceneObject*> MapCameraSeeThrough::InTheWay(const Vec3& head, const Vec3& eye) {
     std::vector<SceneObject*> all;
     const auto add = [&](const Collider* collider) {
         if (SceneObject* object = collider ? SeenWith(*collider) : nullptr) all.push_back(object);

@@ -5,6 +5,7 @@
 
 #include "client/Common.h"
 #include "client/scene/objects/SEFader.h"
+#include "engine/physics/Collider.h"
 #include "engine/render/rig/RigStages.h"
 
 namespace client {
@@ -27,8 +28,16 @@ public:
     BOOST_DESCRIBE_CLASS(MapCameraSeeThrough, (RigExtension), (alpha, fadeTime, room, body), (), ())
 
 private:
-    std::vector<SceneObject*> InTheWay(const Vec3& head, const Vec3& eye) const;
+    struct Known {
+        Ref<const Collider> collider;
+        Ref<const SceneObject> object;
+        bool hasGround;
+    };
+    bool HasGround(const Collider& collider, SceneObject& object);
+    SceneObject* SeenWith(const Collider& collider);
+    std::vector<SceneObject*> InTheWay(const Vec3& head, const Vec3& eye);
     std::vector<Ref<SEFader>> faded_;
+    std::vector<Known> known_;
     static inline View latest_;
     static inline int latestFrame_ = -2;
 };

@@ -23,10 +23,10 @@ public:
 private:
     struct Part {
         Ref<Renderer> renderer;
-        Strong<Material> material;  // the renderer's original material
+        Materials materials;  // the renderer's original materials
     };
-    static void Restore(Renderer& renderer, Material* found);
-    static void Fade(Renderer& renderer, Material* found, float alpha);
+    static void Restore(Renderer& renderer, const Materials& found);
+    static void Fade(Renderer& renderer, const Materials& found, float alpha);
 
     float m_CurrentAlpha = -1;
     std::vector<Part> parts_;

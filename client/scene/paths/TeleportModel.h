@@ -11,8 +11,9 @@ namespace client {
 
 struct AutoSearchPathData {
     int srcSceneID = 0, dstSceneID = 0;
-    int srcAreaID = 0, dstAreaID = 0;  // 0 for routes between scenes
-    std::vector<int> Paths;            // teleport ids in the order of their use
+    // 0 for routes between scenes, but `srcAreaID` is set if this area has another route than the rest of its scene
+    int srcAreaID = 0, dstAreaID = 0;
+    std::vector<int> Paths;  // teleport ids in the order of their use
     BOOST_DESCRIBE_CLASS(AutoSearchPathData, (), (srcSceneID, dstSceneID, srcAreaID, dstAreaID, Paths), (), ())
 };
 

@@ -61,7 +61,8 @@ std::vector<int> TeleportModel::FindTeleport(int currentSceneID, int targetScene
         return way;
     }
 
-    const std::vector<int>* jumps = FindTeleport_Impl(currentSceneID, targetSceneID, 0, 0);
+    const std::vector<int>* jumps = FindTeleport_Impl(currentSceneID, targetSceneID, heroArea, 0);
+    if (!jumps) jumps = FindTeleport_Impl(currentSceneID, targetSceneID, 0, 0);
     m_currentBigMapPath = jumps ? *jumps : std::vector<int>();
     const teleportconfig* last = nullptr;
     for (int id : m_currentBigMapPath) {

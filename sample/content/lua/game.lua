@@ -250,10 +250,7 @@ local function AwaitHero(seconds)
     if waited > patience then goodbye.Ask(texts.no_hero, Leave) end
 end
 
-local function Live(seconds)
-    sample.Glass.Watch()
-    link.Watch(seconds)
-    TellWay()
+local function RunPlans(seconds)
     for i = #plans, 1, -1 do
         local plan = plans[i]
         plan.seconds = plan.seconds - seconds
@@ -262,20 +259,27 @@ local function Live(seconds)
             plan.action()
         end
     end
-    notices.Watch(seconds, entities.hero, entities.pet)
-    farewell.Watch(seconds, entities.hero)
-    menu.Watch(entities.hero)
-    fight.Watch(entities.hero)
-    status.Watch(seconds, entities.hero)
-    AwaitHero(seconds)
-    areamap.Watch()
-    chat.Watch(seconds)
-    hints.Watch(seconds, chat.IsOpen(), windows.IsAnyOpen())
-    if not entities.hero then return orders.Pause() end
-    travel.Watch()
-    orders.Watch(seconds, entities.hero)
-    HearTale()
 end
+
+-- The functions are called separately, in this order: an error in one of them doesn't keep the others from running.
+local everyFrame = {
+    function() sample.Glass.Watch() end,
+    function(seconds) link.Watch(seconds) end,
+    TellWay,
+    RunPlans,
+    function(seconds) notices.Watch(seconds, entities.hero, entities.pet) end,
+    function(seconds) farewell.Watch(seconds, entities.hero) end,
+    function() menu.Watch(entities.hero) end,
+    function() fight.Watch(entities.hero) end,
+    function(seconds) status.Watch(seconds, entities.hero) end,
+    AwaitHero,
+    function() areamap.Watch() end,
+    function(seconds) chat.Watch(seconds) end,
+    function(seconds) hints.Watch(seconds, chat.IsOpen(), windows.IsAnyOpen()) end,
+    function() if entities.hero then travel.Watch() end end,
+    function(seconds) if entities.hero then orders.Watch(seconds, entities.hero) else orders.Pause() end end,
+    function() if entities.hero then HearTale() end end,
+}
 
 -- Called if a map can't be shown: asks the server to send the hero back to the previous map. If that one can't be shown
 -- either, the player decides when to try again.
@@ -311,7 +315,7 @@ function game.Start()
     ApplicationStateController.ChangeState(4)  -- the state eLogin
     Lua.MessageInterface.AddEventListener(GlobalEventType.ARPG_MAPLOAD_FINISH, OnMap)
     Lua.NetworkHelper.InitNetWorkProtocolParser("config/protocol/protocols.bytes")
-    UpdateBeat:Add(Live)
+    for _, part in ipairs(everyFrame) do UpdateBeat:Add(part) end
     settings.Apply()
     heat.Apply()
     join.Start()

@@ -12,7 +12,7 @@ end
 local function IsFlag(value) return type(value) == "boolean" end
 local fits = {
     name = function(value) return type(value) == "string" end,
-    hero = IsFrom1To(3),
+    hero = IsFrom1To(#require("base.texts").heroes),
     quality = IsFrom1To(3),
     heat = IsFrom1To(2),
     isSilent = IsFlag,

@@ -196,6 +196,7 @@ local function WatchGiant(hero)
     -- the boss's health bar on the screen replaces its overhead display
     if id then Entity.Creature_SetHUDEnable(id, not isMet, byScript) end
     if not isMet then
+        if boss and boss == id then Glow(false, glowsFor) end  -- ends the glow
         boss = nil
         return panel:sceneObject():SetActive(false)
     end

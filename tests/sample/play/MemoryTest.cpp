@@ -17,6 +17,7 @@ TEST(ValleyMemory, DamagedFileLosesOnlyItsDamagedValues) {
     RegisterFileTypes();
     ScriptState scripts;
     for (ScriptOffer bind : ScriptOffers()) bind();
+    scripts.Run("package.preload['base.texts'] = function() return {heroes = {{}, {}, {}}} end");
     const std::string read = ReadTextFile("sample/content/lua/memory.lua");
     scripts.Run("function Read() memory = loadstring(source)() end");
     scripts.Run(R"(function Tell()

@@ -74,6 +74,14 @@ TEST(HeroOrders, HeroFollowsSeveralOrdersInTurn) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
+TEST(HeroOrders, ErrorInAHintDoesNotStopTheHero) {
+    ValleyGame game;
+    game.Play(sample::Evening::Login());
+    ScriptState::current().Run("require('lua.hints').Watch = function() error 'a mistake' end");
+    EXPECT_TRUE(Play(game, "1........").casts.contains(whirl));
+    EXPECT_THAT(game.errors, testing::Contains(testing::HasSubstr("a mistake")));
+}
+
 // The player lets go of the steering key in the moment in which he taps the ground.
 TEST(HeroOrders, TapReplacesASkillThatWaitsWhileTheHeroIsSteered) {
     ValleyGame game;

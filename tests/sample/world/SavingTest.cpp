@@ -157,6 +157,37 @@ TEST(Saving, BrokenFileLosesNothing) {
     EXPECT_EQ(player.ThingsOf("Ronja"), (Things{{coins, 15}, {bread, 1}, {sword, 1}}));
 }
 
+TEST(Saving, GainsDuringAnErrorAreSavedLater) {
+    TwoMarkets player;
+    player.Join("Ronja");
+    const fs::path file = player.FileOfHero(), folder = file.parent_path();
+    fs::remove_all(folder);  // The server can't save without the folder.
+    player.Trade(buy, bread);
+    player.Leave("Ronja");
+    fs::create_directories(folder);
+    player.valley.Advance(60);
+    ASSERT_TRUE(fs::exists(file));
+    EXPECT_THAT(ReadTextFile(file), testing::HasSubstr(R"("3002":1)"));
+}
+
+TEST(Saving, HeroWithADamagedFileIsSavedAgain) {
+    TwoMarkets player;
+    player.Join("Ronja");
+    const fs::path file = player.FileOfHero();
+    const std::string half = R"({"level": 7, )";
+    WriteAtomically(file, half);
+    {
+        GameWorld later(player.folder / "people.json", 0, GameWorld::Clock::Given);
+        later.Keep(player.folder.path());
+        OtherPlayer ronja(later.port());
+        ronja.Enter("Ronja");
+        ronja.Say(200, buy, bread);
+        EXPECT_TRUE(WaitUntil([&] { return later.BelongingsOf("Ronja").things.contains(bread); }));
+    }
+    EXPECT_THAT(ReadTextFile(file), testing::HasSubstr(R"("3002":1)"));
+    EXPECT_EQ(ReadTextFile(file.string() + ".damaged"), half) << "somebody may still repair it";
+}
+
 TEST(Saving, PrivateMessageReachesItsReaderOnAnotherServer) {
     TwoMarkets player;
     player.Join("Ronja");

@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "client/common/UnixHelper.h"
+#include "tests/sample/world/OtherPlayer.h"
 #include "tests/sample/world/ValleyPlayer.h"
 
 namespace client {
@@ -102,6 +103,25 @@ TEST(Travel, HeroIsNotPutBackAfterAStalledConnection) {
     }
     Walk(player, {10, 50}, {10, 40});
     EXPECT_EQ(player.CountOf({0, 1}), 1) << "no hero is that fast";
+}
+
+// Everybody waits while another server has locked the heroes' files. The clients' heroes walk on.
+TEST(Travel, HeroIsNotPutBackAfterAPauseOfTheServer) {
+    ScratchFolder folder;
+    sample::GameWorld valley(ValleyPlayer::Content(folder.path(), meadow));
+    valley.Keep(folder.path());
+    OtherPlayer ronja(valley.port()), birk(valley.port());
+    ronja.Enter("Ronja");
+    EXPECT_TRUE(WaitUntil([&] { return valley.IsHere("Ronja"); }));
+    ronja.Walks({50, 50}, {70, 50});
+    {
+        const sample::FileLock pause(folder / "heroes");
+        birk.Enter("Birk");  // The server reads his file.
+        std::this_thread::sleep_for(std::chrono::milliseconds(2100));
+        ronja.Walks({62, 50}, {62, 50});
+    }
+    const auto hasArrived = [](const sample::Being& each) { return each.nature.name == "Ronja" && each.place.x == 62; };
+    EXPECT_TRUE(WaitUntil([&] { return std::ranges::any_of(valley.Everybody(), hasArrived); }));
 }
 
 // The hero turns four and six seconds after the last message that arrived in time. The server gets the messages about

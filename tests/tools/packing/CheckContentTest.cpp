@@ -683,6 +683,22 @@ TEST_F(CheckContentTest, DifferentShadersWithTheSameNameGiveAWarning) {
                 ElementsAre(HasSubstr("a.ab/Wood.glsl and b.ab/Oak.glsl both contain a shader \"Wood\"")));
 }
 
+// Materials find their shaders by name, and only among those that are loaded.
+TEST_F(CheckContentTest, ShaderBesideItsMaterialsGivesAWarning) {
+    const char* shader = "#pragma shader Wood\n#pragma vertex standard\n#pragma fragment\nvoid main() {}";
+    Source("preload/shaders.ab/Shaders.data.json", R"({"CustomShaders.ShaderLoader": {}})");
+    Source("a.ab/Wood.glsl", shader);
+    EXPECT_EQ(Complaint(), "none");
+    EXPECT_THAT(world.TakeComplaints(), testing::IsEmpty()) << "scripts may load it";
+    for (const char* material : {"a.ab/Oak.material.json", "a.ab/Beech.material.json"})
+        Source(material, R"({"shader": "Wood"})");
+    EXPECT_EQ(Complaint(), "none");
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("a.ab/Wood.glsl: a.ab/Beech.material.json finds this")));
+    Source("preload/shaders.ab/Wood.glsl", shader);
+    EXPECT_EQ(Complaint(), "none");
+    EXPECT_THAT(world.TakeComplaints(), testing::IsEmpty());
+}
+
 TEST_F(CheckContentTest, AreaOfAMapWithoutItsRowGivesAWarning) {
     Source("scenemap/1/scene_data.ab/scene_data.scenedata.json", "{}");
     Source("config/rawdata/sceneconfig.json", R"([{"id": 1, "scenedataname": 1, "area": [5]}])");
@@ -719,6 +735,9 @@ TEST_F(CheckContentTest, MapPiecesNeedAnExistingMapAndMainAsset) {
     Source("scenemap/3/scene_data.ab/scene_data.scenedata.json",
            R"({"sceneName": "Town", "SceneChunkList": [{"assetBundleName": "rooms.ab", "prefabName": "Cellar"}]})");
     EXPECT_THAT(Complaint(), HasSubstr("would show \"Rooms\", the main asset of \"rooms.ab\", and not \"Cellar\""));
+    Source("scenemap/3/scene_data.ab/scene_data.scenedata.json", R"({"sceneName": "Twon"})");
+    EXPECT_EQ(Complaint(), "none");
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("there is no scene \"Twon\"")));
 }
 
 const char* film = R"({"engine.CutScene": {"tracks": [{"ControlTrack": {"name": "Set", "clips": [

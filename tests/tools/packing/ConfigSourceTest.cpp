@@ -94,6 +94,20 @@ TEST_F(ConfigSourceTest, RoutesAreComputedFromTheTeleportTable) {
     EXPECT_EQ(model.FindTeleport_Impl(3, 1, 0, 0), nullptr);
 }
 
+TEST_F(ConfigSourceTest, RoutesDependOnTheAreaWhereTheyBegin) {
+    // Scene 1 has three separate areas. One can only be entered.
+    Source("config/rawdata/teleportconfig.json", R"([
+        {"id": 10, "fromSceneid": 1, "toSceneid": 2, "areaid": [1, 1]}, {"id": 11, "fromSceneid": 1, "toSceneid": 2, "areaid": [2, 1]},
+        {"id": 12, "fromSceneid": 2, "toSceneid": 1, "areaid": [1, 3]}])");
+    PackAndLay({TeleportModel::cData});
+    TeleportModel model;
+    model.InitData();
+    EXPECT_THAT(*model.FindTeleport_Impl(1, 2, 0, 0), ElementsAre(10));
+    EXPECT_THAT(*model.FindTeleport_Impl(1, 2, 2, 0), ElementsAre(11));
+    EXPECT_THAT(*model.FindTeleport_Impl(1, 2, 3, 0), testing::IsEmpty());
+    EXPECT_EQ(model.FindTeleport_Impl(1, 2, 1, 0), nullptr) << "its route is that of the scene";
+}
+
 TEST_F(ConfigSourceTest, IdleEffectsAreAddedToTheEffectTable) {
     for (const char* effect : {"fire", "glow", "mist"}) Source(fmt::format("{}.ab/Effect.template.json", effect), "{}");
     Source("config/lookup/effectLifetime.json", R"({"fire.ab": 2500, "glow.abBig": 0})");

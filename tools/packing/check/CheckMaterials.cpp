@@ -14,6 +14,7 @@ namespace {
 
 struct Offer {  // what a shader provides for its materials
     std::set<std::string, std::less<>> values, keywords;
+    std::string strayIn;  // its file, if the client doesn't load it at start-up
 };
 
 Offer OfferOf(const ShaderSource& shader) {
@@ -27,16 +28,27 @@ Offer OfferOf(const ShaderSource& shader) {
     return offer;
 }
 
+// Returns whether the client loads all shaders of this bundle at start-up.
+bool LoadsShaders(const BundleSource& bundle) {
+    return std::ranges::any_of(bundle.assets,
+                               [](const PackedAsset& each) { return each.type.ends_with("ShaderLoader"); });
+}
+
 // Returns the shaders of the content by their names.
 std::map<std::string, Offer> ShadersIn(const std::vector<BundleSource>& bundles) {
     std::map<std::string, Offer> shaders;
     std::map<std::string, std::pair<std::string, std::string_view>> files;  // by the shader's name: its place and text
+    const bool hasLoader = std::ranges::any_of(bundles, LoadsShaders);      // otherwise, the game's program loads them
     ForEachAsset(bundles, [&](const BundleSource& bundle, const PackedAsset& asset) {
         if (asset.kind != "shader") return;
         const std::string place = PlaceOf(bundle, asset);
         const std::string_view text = AsText(asset.bytes);
         const ShaderSource source = ShaderSource::Parse(text, place);
-        shaders[source.name] = OfferOf(source);
+        const auto other = shaders.find(source.name);
+        const bool isLoaded =
+            !hasLoader || LoadsShaders(bundle) || (other != shaders.end() && other->second.strayIn.empty());
+        Offer& offer = shaders[source.name] = OfferOf(source);
+        if (!isLoaded) offer.strayIn = place;
         const auto& [otherPlace, otherText] = files.try_emplace(source.name, place, text).first->second;
         if (otherText != text)
             LogWarning("{} and {} both contain a shader \"{}\", but only the one that is loaded last is used",
@@ -82,6 +94,11 @@ void CheckMaterials(const std::vector<BundleSource>& bundles) {
         JsonReader in(AsText(asset.bytes), place);
         if (!shaders.contains(name)) in.Fail(fmt::format("there is no shader \"{}\",", name));
         CheckValues(in, name, shaders[name]);
+        if (const std::string stray = std::exchange(shaders[name].strayIn, ""); !stray.empty())
+            LogWarning(
+                "{}: {} finds this shader only after something else has loaded it. Move it to the bundle with the "
+                "ShaderLoader, whose shaders are loaded at start-up",
+                stray, place);
     });
 }
 

@@ -39,6 +39,14 @@ void CheckPiece(const std::vector<BundleSource>& bundles, const client::SceneObj
                                       piece.name, main->name, source, piece.prefabName));
 }
 
+bool HasScene(const std::vector<BundleSource>& bundles, const std::string& name) {
+    return std::ranges::any_of(bundles, [&](const BundleSource& bundle) {
+        return std::ranges::any_of(bundle.assets, [&](const PackedAsset& asset) {
+            return asset.kind == "scene" && ToLower(asset.name) == ToLower(name);
+        });
+    });
+}
+
 // Returns whether the asset names the scene of a map, as "scenemap/village/config.ab" does for "village".
 bool IsMapConfig(const BundleSource& bundle, const PackedAsset& asset) {
     return asset.name == "config" && asset.kind == "text" && bundle.name.starts_with("scenemap/") &&
@@ -83,6 +91,9 @@ void CheckSceneData(const std::vector<BundleSource>& bundles) {
         const client::SESceneData data = ReadSceneData(asset);
         for (const auto* list : {&data.SceneEffectList, &data.SceneChunkList, &data.SceneAudioList})
             for (const client::SceneObjConfig& piece : *list) CheckPiece(bundles, piece, place);
+        // If there are pieces of the map's ground, MapParts throws.
+        if (!data.sceneName.empty() && data.SceneChunkList.empty() && !HasScene(bundles, data.sceneName))
+            LogWarning("{}: there is no scene \"{}\", as which \"sceneName\" names the map", place, data.sceneName);
     });
     if (cameras.with.empty()) return;  // The game's program or its scripts provide the camera.
     for (const std::string& scene : cameras.without)

@@ -66,11 +66,14 @@ json::object MakeGroup(const client::FlattenOctreeObject<const Candidate*>& leaf
         return references;
     };
     const Vec3& at = leaf.bounds.center;
+    float radius = leaf.bounds.extents.x;
+    for (const Candidate* each : leaf.children)  // large objects extend beyond the leaf that has their centre
+        radius = std::max(radius, Distance(at, each->bounds.center) + each->bounds.extents.length());
     return {{"name", std::to_string(number)},
             {"renderers", list(&Candidate::renderer)},
             {"particleSystem", list(&Candidate::particleSystem)},
             {"animator", list(&Candidate::animator)},
-            {"packedBounds", ToValue(Vec4{at.x, at.y, at.z, leaf.bounds.extents.x})}};
+            {"packedBounds", ToValue(Vec4{at.x, at.y, at.z, radius})}};
 }
 
 // Adds a group for each leaf of an octree. Returns the candidates that are too large for a leaf.

@@ -1,13 +1,13 @@
 -- The choice of a hero: three character previews by the water, which the player can turn.
 --
---     heroes.onChosen = function(number) ... end          -- 1 to 3
+--     heroes.onChosen = function(number) ... end          -- from 1
 local memory, windows, texts = require "lua.memory", require "lua.windows", require("base.texts").heroes
 local glass = require "lua.glass"
 local heroes = {}
 
 -- Models and weapons as in sample/content/people.json, and the skill that each hero shows when he is selected.
 local looks = {{body = 11, weapon = 1, skill = 111}, {body = 12, weapon = 4, skill = 102}, {body = 13, weapon = 3, skill = 113}}
-local noWing, apart = 0, 1.75
+local noWing, apart, middle = 0, 1.75, (#looks + 1) / 2
 -- Indices of the window's elements. From `cards` on, there are four for each hero: card, background, name, story.
 local dusk, title, enter, enterText, cards = 0, 1, 2, 3, 4
 local chosen, plain = Color.New(0.62, 0.42, 0.2, 0.95), Color.New(0.13, 0.12, 0.19, 0.8)
@@ -39,8 +39,8 @@ function heroes:ShowFigures()
     for i, look in ipairs(looks) do
         local figure, card = i - 1, cards + 4 * (i - 1)
         stage.ChangeModel(figure, look.body, look.weapon, noWing, 0, 0, 0)
-        stage.DefineUIActorPlayerPosition(figure, Vector3.New((i - 2) * apart, 0.07, 0))
-        stage.SetPlayerRootRotation(figure, 0, 180 + (i - 2) * 12, 0)  -- faces the camera
+        stage.DefineUIActorPlayerPosition(figure, Vector3.New((i - middle) * apart, 0.07, 0))
+        stage.SetPlayerRootRotation(figure, 0, 180 + (i - middle) * 12, 0)  -- faces the camera
         window:SetChildOnDragRotate(card, figure)
         window:SetChildDragClick(card, function()
             -- the second tap of a double tap on the login window's button isn't meant for a hero
@@ -78,7 +78,7 @@ end
 -- Removes the heroes from the stage, so that the next window can use it.
 function heroes:OnGone()
     local stage = ActorSystem.UIActorScene
-    stage.DestoryPlayers {0, 1, 2}
+    for i = 1, #looks do stage.DestoryPlayers {i - 1} end
     stage.UnloadStage()
     stage.HideScene()
     windows.FillScreen(false)

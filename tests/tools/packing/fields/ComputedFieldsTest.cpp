@@ -161,7 +161,7 @@ TEST_F(ComputedFieldsTest, CulledSceneryIsGroupedByPlace) {
         "model.ab/Map.template.json",
         fmt::format(
             R"({{"components": {{"SESceneCullGroupManager": {{"target": "All", "cullRenderer": true, "ignore": ["All/Kept"]}}}},
-        "children": [{{"name": "All", "children": [{} {{"template": "@parts.ab:Rock", "name": "Far", "position": [300, 0, 0]}},
+        "children": [{{"name": "All", "children": [{} {{"template": "@parts.ab:Rock", "name": "Far", "position": [300, 0, 0], "scale": [40, 1, 1]}},
             {{"template": "@parts.ab:Rock", "name": "Kept"}}, {{"template": "@parts.ab:Rock", "name": "Off", "active": false}}]}}]}})",
             rocks));
     auto* scenery = PackAndLoad("Map")->root().GetComponent<client::SESceneCullGroupManager>();
@@ -173,7 +173,7 @@ TEST_F(ComputedFieldsTest, CulledSceneryIsGroupedByPlace) {
     EXPECT_FALSE(places.contains("Kept") || places.contains("Off"));
     EXPECT_EQ(places["Near0"].x, places["Near2"].x);
     EXPECT_LT(places["Near0"].x, places["Near1"].x);
-    EXPECT_LE(std::fabs(places["Far"].x - 300), places["Far"].w);
+    EXPECT_LE(std::fabs(places["Far"].x - 300) + 20, places["Far"].w) << "a part of the long rock is outside";
 }
 
 TEST_F(ComputedFieldsTest, StreamedSceneryIsStoredInAQuadTree) {

@@ -1,0 +1,54 @@
+#include "client/scene/camera/VisibleGround.h"
+
+#include "client/frame/config/SceneDefault.h"
+#include "engine/core/SceneObject.h"
+#include "engine/physics/Physics.h"
+#include "engine/render/Renderer.h"
+
+namespace client {
+namespace {
+
+constexpr float unseen = std::numeric_limits<float>::lowest();
+
+// Raises each place to the highest surface of the mesh at this place. All places are between the first and the last one.
+void RaiseTo(const MeshRenderer& renderer, std::vector<Vec3>& places) {
+    const Mesh* mesh = renderer.mesh();
+    if (!mesh || !mesh->Fault().empty()) return;
+    std::vector<Vec3> points;
+    for (const Vec3& point : mesh->positions()) points.push_back(renderer.transform().TransformPoint(point));
+    const std::vector<int>& corners = mesh->indices();
+    const Vec3 first = places.front(), last = places.back();
+    for (size_t i = 0; i + 2 < corners.size(); i += 3) {
+        const Vec3 &a = points[size_t(corners[i])], &b = points[size_t(corners[i + 1])],
+                   &c = points[size_t(corners[i + 2])];
+        const Vec3 low = Min(a, Min(b, c)), high = Max(a, Max(b, c));
+        if (high.x < first.x || low.x > last.x || high.z < first.z || low.z > last.z) continue;  // most of a large map
+        for (Vec3& place : places)
+            if (float height; HeightOn(a, b, c, place.x, place.z, height)) place.y = std::max(place.y, height);
+    }
+}
+
+bool IsWalkable(const Vec3& place) {
+    constexpr float apart = 0.5f;  // metres between the visible ground and the walkable one, which is often simpler
+    RaycastHit hit;
+    return Physics::Raycast({place + Vec3::up * apart, -Vec3::up}, 2 * apart, hit, 1 << SceneDefault::LAYER_NAV);
+}
+
+}  // namespace
+
+std::optional<bool> IsGroundAround(const Bounds& building, const SceneObject& object) {
+    // The places are in an area that is twice as wide and long as the building, so that most of them are beside it.
+    constexpr int count = 8;
+    std::vector<Vec3> places;
+    for (int i = 0; i < count * count; ++i) {
+        const Vec3 step{float(i % count), 0, float(i / count)};
+        places.push_back(building.center + building.extents * (step * (4.0f / (count - 1)) - Vec3{2, 0, 2}));
+        places.back().y = unseen;
+    }
+    for (const MeshRenderer* each : object.GetComponentsInChildren<MeshRenderer>()) RaiseTo(*each, places);
+    std::erase_if(places, [](const Vec3& place) { return place.y == unseen; });
+    if (places.empty()) return {};
+    return std::ranges::count_if(places, IsWalkable) * 3 > std::ssize(places);
+}
+
+}  // namespace client
