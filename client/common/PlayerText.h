@@ -12,7 +12,8 @@ namespace client {
 
 struct PlayerText {
     static std::string Plain(std::string_view text);
-    static std::string OnOneLine(std::string_view text);  // replaces line breaks by spaces, but keeps tags
+    // Replaces line breaks by spaces, and removes marks that would isolate a part of the line. Keeps tags.
+    static std::string OnOneLine(std::string_view text);
 };
 
 }  // namespace client

@@ -49,9 +49,10 @@ void GameWorld::Reward(Guest& guest, const Being& prey) {
     Tell(guest, {valley, Valley::Reward, Fields() << prey.nature.name << int32_t(hero.level) << power() << before});
     TellProgress(guest);
     if (prey.isBoss()) SayFarewell(guest);
-    if (prey.isBoss()) Notice(news, fmt::format(fmt::runtime(words_("{} 战胜了{}!")), hero.name, prey.nature.name));
+    const std::string name = "\u2068" + hero.name + "\u2069";  // A Hebrew name would turn an English notice around.
+    if (prey.isBoss()) Notice(news, fmt::format(fmt::runtime(words_("{} 战胜了{}!")), name, prey.nature.name));
     if (!rises) return;
-    Notice(growth, fmt::format(fmt::runtime(words_("{} 升到了 {} 级")), hero.name, hero.level));
+    Notice(growth, fmt::format(fmt::runtime(words_("{} 升到了 {} 级")), name, hero.level));
     for (const auto& [what, more] : {std::pair("生命 +{}", hero.hpALevel), {"力量 +{}", hero.blowALevel}})
         Notice(guest, gain, fmt::format(fmt::runtime(words_(what)), more));
 }

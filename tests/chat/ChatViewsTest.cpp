@@ -264,25 +264,37 @@ TEST_F(ChatViewsTest, PlayersCannotSendLayoutMarkup) {
     EXPECT_EQ(PlayerMarkup::Tame(many + ">").size(), many.size() * 3 + 1);
 }
 
-TEST_F(ChatViewsTest, NameStaysBeforeAnEnglishMessage) {
+TEST_F(ChatViewsTest, NameStaysBeforeItsMessage) {
     client.Start();
     const CountedPtr<ChatStruct> message = ChatStruct::Create(eChatMessageType::ePublic);
     message->SetActorInfo(ChatActorInfo::Create());
     const Ref<CSGUIChatBoxSimpleTMP> line = Template<CSGUIChatBoxSimpleTMP>("line");
     line->sceneObject().SetActive(true);
-    for (const auto& [name, said] : {std::pair("אב", "cd"),
-                                     {"\u2069\u200Fאב", "cd"},  // invisible marks, which turn a line around
-                                     {"אב", "\u200F\u2066cd\u2069"},
-                                     {"אב", "\u061C\u2066cd\u2069"}}) {
+    const auto show = [&](const std::string& name, const std::string& said) {
         message->actorInfo()->actorName = name;
         message->msg = said;
         line->SetMessageData(message.get());
+    };
+    const auto left = [&](char32_t letter) {
         const TextLayout& layout = line->ChatField->layout();
-        const auto left = [&](char32_t letter) {
-            return layout.Left(*std::ranges::find(layout.characters, letter, &TextCharacter::code));
-        };
+        return layout.Left(*std::ranges::find(layout.characters, letter, &TextCharacter::code));
+    };
+    for (const auto& [name, said] : {std::pair("אב", "cd"),
+                                     {"\u2069\u200Fאב", "cd"},  // invisible marks, which turn a line around
+                                     {"אב\u2067", "cd"},
+                                     {"אב", "\u200F\u2066cd\u2069"},
+                                     {"אב", "\u061C\u2066cd\u2069"},
+                                     {"אב", "׳ cd"},  // a Hebrew apostrophe
+                                     {"אב", "cd ג"},
+                                     {"אב", "ג [cd]: 5"}}) {
+        show(name, said);
         EXPECT_LT(left(U'א'), left(U':')) << name << said;
         EXPECT_LT(left(U':'), left(U'c')) << name << said;
+    }
+    for (const char* said : {"גד", "ג׳ 5, <sprite anim=2/>!", "<quad size=26 ani=12 /> ג"}) {
+        show("אב", said);
+        EXPECT_LT(left(U'ג'), left(U':')) << "Hebrew begins at the right: " << said;
+        EXPECT_LT(left(U':'), left(U'א')) << said;
     }
 }
 

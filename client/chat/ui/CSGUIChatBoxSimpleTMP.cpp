@@ -4,22 +4,28 @@
 #include "client/chat/service/ChatInterface.h"
 #include "client/ui/text/PlayerMarkup.h"
 #include "engine/text/Format.h"
+#include "engine/text/Regex.h"
 #include "engine/text/Text.h"
 
 namespace client {
 
-// Removes invisible marks that would turn the whole line around, so that a message could look like somebody else's line.
-static std::string WithoutDirectionMarks(std::string text) {
-    for (const char* mark : {"\u061C", "\u200F", "\u2069"})
-        if (text.find(mark) != text.npos) text = ReplaceAll(text, mark, "");
-    return text;
+// Adds marks that keep a part of a line from changing the direction of the others.
+static std::string Isolated(const std::string& part) {
+    return "\u2068" + part + "\u2069";
+}
+
+// Returns whether a message contains only words in Hebrew or Arabic, numbers and emoticons. Its line begins at the right,
+// with the sender's name. With any other text, the left end could then look like another player's line: "[Anna]: I pay".
+static bool IsHebrewOrArabic(const std::string& said) {
+    static const Regex words(R"(^(?:<(?:sprite|quad)[^<>]*>|[\p{Hebrew}\p{Arabic}0-9\s.,!?'"-]++)*+$)");
+    return words.IsMatch(said);
 }
 
 void CSGUIChatBoxSimpleTMP::SetMessageData(ChatStruct* message) {
     if (!message || !message->actorInfo()) return;
     const ChatActorInfo& sender = *message->actorInfo();
     ChannelID = message->channelID;
-    const std::string said = WithoutDirectionMarks(PlayerMarkup::Tame(VoiceTag::WithoutTag(message->msg)));
+    const std::string said = PlayerMarkup::Tame(VoiceTag::WithoutTag(message->msg));
 
     float indent = LeftContentSpace;
     std::string server;
@@ -37,10 +43,9 @@ void CSGUIChatBoxSimpleTMP::SetMessageData(ChatStruct* message) {
 
     std::string line = said;
     if (!sender.actorName.empty()) {
-        // These marks keep a Hebrew name from turning around a line in English.
-        constexpr const char *isolate = "\u2068", *end = "\u2069";
-        line = fmt::format("{}<color={}>{}[{}]</color>{}:{}", isolate, NameColor, server,
-                           WithoutDirectionMarks(ChatText::MakeChatString(sender.actorName)), end, said);
+        const std::string name =
+            fmt::format("<color={}>{}[{}]</color>", NameColor, server, ChatText::MakeChatString(sender.actorName));
+        line = fmt::format("{}:{}", Isolated(name), IsHebrewOrArabic(said) ? said : Isolated(said));
     }
     if (IsNobr) line = "<nobr>" + line + "</nobr>";
     SetText(Indent(indent, line));

@@ -1,5 +1,7 @@
 #include "engine/ui/controls/InputField.h"
 
+#include <hb.h>
+
 #include "engine/core/Time.h"
 #include "engine/input/Input.h"
 #include "engine/platform/DeviceInfo.h"
@@ -28,6 +30,39 @@ int NextWordEdge(std::u32string_view text, int from, int step) {
         from += step;
     } while (from != last && kind(from) == word && word != Ideograph);
     return from;
+}
+
+// Returns whether the caret can't stand before a character, because that belongs to the one before it: an accent, or a
+// part of an emoji. The letters of a ligature such as "fi" don't.
+bool IsAttached(const TextLayout& layout, size_t i) {
+    if (layout.letters[i].glyph != ShapedLetter::none) return false;
+    const auto category = hb_unicode_general_category(hb_unicode_funcs_get_default(), layout.characters[i].code);
+    return category < HB_UNICODE_GENERAL_CATEGORY_LOWERCASE_LETTER ||
+           category > HB_UNICODE_GENERAL_CATEGORY_UPPERCASE_LETTER;
+}
+
+struct Extent {
+    float left, width;
+};
+// Returns where a character is. The letters of a ligature share its width.
+Extent ExtentOf(const TextLayout& layout, size_t i) {
+    const auto isPart = [&](size_t k) { return layout.letters[k].glyph == ShapedLetter::none; };
+    size_t first = i;
+    while (first > 0 && isPart(first)) --first;
+    int letters = 1, before = 0;
+    for (size_t k = first + 1; k < layout.letters.size() && isPart(k); ++k) {
+        if (IsAttached(layout, k)) continue;
+        ++letters;
+        before += k <= i;
+    }
+    const TextCharacter& whole = layout.characters[first];
+    const float width = whole.width / float(letters);
+    return {layout.Left(whole) + width * float(layout.letters[i].rightToLeft ? letters - 1 - before : before), width};
+}
+
+// Returns whether a line begins at its right end.
+bool IsRightToLeft(const TextLayout& layout) {
+    return !layout.characters.empty() && (layout.letters[0].rightToLeft || layout.characters[0].x > 0);
 }
 
 }  // namespace
@@ -98,7 +133,7 @@ void InputField::OnPointerDown(PointerEventData& event) {
         StopComposing();
         if (focused_) Input::StartTyping();
     }
-    if (wasFocused && focused_) MoveCaret(CharacterAt(event), false);
+    if (wasFocused && focused_) MoveCaretTo(event, false);
 }
 void InputField::OnPointerClick(PointerEventData& event) {
     if (event.pointerId == PointerEventData::mouseRight) return;
@@ -110,12 +145,12 @@ void InputField::OnPointerClick(PointerEventData& event) {
 }
 // Selects the word before the pointer if the pointer is on a space or behind the text.
 void InputField::SelectWordAt(const PointerEventData& event) {
-    const int end = std::min(CharacterAt(event, 1) + 1, int(characters_.size()));
+    const int end = std::min(CharacterAt(event, 1).position + 1, int(characters_.size()));
     anchor_ = NextWordEdge(characters_, end, -1);
     MoveCaret(NextWordEdge(characters_, anchor_, 1), true);
 }
 void InputField::OnDrag(PointerEventData& event) {
-    if (focused_) MoveCaret(CharacterAt(event), true);
+    if (focused_) MoveCaretTo(event, true);
 }
 void InputField::OnDeselect() {
     Selectable::OnDeselect();
@@ -139,11 +174,17 @@ void InputField::OnDestroy() {
 
 // ---- editing the text
 
-void InputField::MoveCaret(int position, bool selecting) {
+void InputField::MoveCaret(int position, bool selecting, bool atNext) {
     caret_ = std::clamp(position, 0, int(characters_.size()));
+    caretIsAtNext_ = atNext;
     if (!selecting) anchor_ = caret_;
     blinkStart_ = Time::exactUnscaledTime();
     Show();
+}
+
+void InputField::MoveCaretTo(const PointerEventData& event, bool selecting) {
+    const Place place = CharacterAt(event);
+    MoveCaret(place.position, selecting, place.atNext);
 }
 
 void InputField::Replace(int start, int end, std::u32string_view with) {
@@ -161,6 +202,7 @@ void InputField::Replace(int start, int end, std::u32string_view with) {
     if (start == end && added.empty()) return;
     characters_.replace(size_t(start), size_t(end - start), added);
     caret_ = anchor_ = start + int(added.size());
+    caretIsAtNext_ = false;
     blinkStart_ = Time::exactUnscaledTime();
     Changed();
 }
@@ -171,15 +213,17 @@ void InputField::TakeKey(const KeyEvent& key) {
     const bool selected = start != end;
     const int before = key.control ? NextWordEdge(characters_, caret_, -1) : std::max(0, caret_ - 1),
               after = key.control ? NextWordEdge(characters_, caret_, 1) : std::min(length, caret_ + 1);
+    AnyText* display = Display();
+    const bool isForward = (key.code == KeyCode::RightArrow) != (display && IsRightToLeft(display->layout()));
     switch (key.code) {
         case KeyCode::Backspace:
             return Replace(selected ? start : before, end, {});
         case KeyCode::Delete:
             return Replace(start, selected ? end : after, {});
         case KeyCode::LeftArrow:
-            return MoveCaret(selected && !selecting ? start : before, selecting);
         case KeyCode::RightArrow:
-            return MoveCaret(selected && !selecting ? end : after, selecting);
+            if (selected && !selecting) return MoveCaret(isForward ? end : start, false);
+            return MoveCaret(isForward ? after : before, selecting, !isForward);
         case KeyCode::Home:
             return MoveCaret(0, selecting);
         case KeyCode::End:
@@ -272,7 +316,14 @@ void InputField::Show() {
     size_t end = size_t(firstShown_);
     while (end < text.size() && at(int(end) + 1) - at(firstShown_) <= room) ++end;
     const auto show = [&] {
-        display->SetText(ToUtf8(std::u32string_view(text).substr(size_t(firstShown_), end - size_t(firstShown_))));
+        std::u32string shown = text.substr(size_t(firstShown_), end - size_t(firstShown_));
+        display->SetText(ToUtf8(shown));
+        firstLaidOut_ = firstShown_;
+        if (firstShown_ == 0 || IsRightToLeft(display->layout()) == IsRightToLeft(all)) return;
+        // The line would turn around, since its first words have decided its direction. An invisible mark does so instead,
+        // in the place of the last character that was scrolled out.
+        display->SetText(ToUtf8(shown.insert(0, 1, IsRightToLeft(all) ? U'\u200F' : U'\u200E')));
+        --firstLaidOut_;
     };
     // Arabic letters may get wider when their neighbours are scrolled out.
     for (show(); end > size_t(firstShown_) && display->layout().naturalWidth() > room + 0.001f; show()) {
@@ -310,23 +361,25 @@ void InputField::ShowMarks() {
         area.height = height;
     }
     const size_t count = layout.characters.size();
-    auto shown = [&](int character) { return size_t(std::clamp(character - firstShown_, 0, int(count))); };
-    auto at = [&](int character) {
-        if (count == 0) return area.x + (layout.lines.empty() ? 0 : layout.lines[0].x);
-        const size_t i = std::min(shown(character), count - 1);
-        const bool isEnd = shown(character) == count, isRight = layout.letters[i].rightToLeft != isEnd;
-        return area.x + layout.Left(layout.characters[i]) + (isRight ? layout.characters[i].width : 0);
-    };
+    auto shown = [&](int character) { return size_t(std::clamp(character - firstLaidOut_, 0, int(count))); };
     const bool lit = std::fmod(Time::exactUnscaledTime() - blinkStart_, 1.0) < 0.5;
     const Draft draft = ShownNow();
-    float left = at(draft.start), right = left;
-    for (size_t i = shown(draft.start); i < shown(draft.end); ++i) {
-        const float x = area.x + layout.Left(layout.characters[i]);
-        left = std::min(left, x);
-        right = std::max(right, x + layout.characters[i].width);
+    float x = layout.lines.empty() ? 0 : layout.lines[0].x;
+    if (count > 0) {
+        const size_t next = shown(draft.caret);
+        const bool atNext = next == 0 || (next < count && caretIsAtNext_ && composing_.empty());
+        const size_t beside = atNext ? next : next - 1;
+        const auto [left, width] = ExtentOf(layout, beside);
+        x = layout.letters[beside].rightToLeft == atNext ? left + width : left;
     }
-    const Rect caret{at(draft.caret), area.y, lit ? 2.0f : 0.0f, area.height},
-        selection{left, area.y, right - left, area.height};
+    float start = area.width, end = 0;
+    for (size_t i = shown(draft.start); i < shown(draft.end); ++i) {
+        const auto [left, width] = ExtentOf(layout, i);
+        start = std::min(start, left);
+        end = std::max(end, left + width);
+    }
+    const Rect caret{area.x + x, area.y, lit ? 2.0f : 0.0f, area.height},
+        selection{area.x + start, area.y, std::max(0.0f, end - start), area.height};
     if (std::memcmp(&caret, &marks_->caret, sizeof caret) == 0 &&
         std::memcmp(&selection, &marks_->selection, sizeof selection) == 0)
         return;
@@ -341,23 +394,32 @@ void InputField::ShowMarks() {
     marks_->SetVerticesDirty();
 }
 
-int InputField::CharacterAt(const PointerEventData& event, float share) {
+InputField::Place InputField::CharacterAt(const PointerEventData& event, float share) {
     AnyText* display = Display();
     const std::optional<Vec2> at =
         display ? ScreenPlace::ToLocal(textComponent->rectTransform(), event.position, event.pressCamera.get())
                 : std::nullopt;
-    if (!at) return caret_;
+    if (!at) return {caret_, caretIsAtNext_};
     const TextLayout& layout = display->layout();
     const float x = at->x - textComponent->rectTransform().rect().x;
-    if (layout.characters.empty()) return firstShown_;
-    const auto distance = [&](const TextCharacter& each) {
-        return std::max(layout.Left(each) - x, x - layout.Left(each) - each.width);
+    const size_t count = layout.characters.size();
+    if (count == 0) return {firstLaidOut_};
+    const float fromLeft = x - layout.lines[0].x;
+    if (fromLeft < 0 || fromLeft > layout.lines[0].width)  // beside the text
+        return {firstLaidOut_ + ((fromLeft < 0) == IsRightToLeft(layout) ? int(count) : 0)};
+    const auto distance = [&](size_t i) {
+        const auto [left, width] = ExtentOf(layout, i);
+        return std::max(left - x, x - left - width);
     };
-    const auto nearest = std::ranges::min_element(layout.characters, {}, distance);
-    const auto i = nearest - layout.characters.begin();
-    const float left = layout.Left(*nearest);
-    const float behind = layout.letters[size_t(i)].rightToLeft ? left + nearest->width - x : x - left;
-    return firstShown_ + int(i) + (behind > nearest->width * share);
+    size_t i = 0;
+    for (size_t each = 1; each < count; ++each)
+        if (distance(each) < distance(i)) i = each;
+    const auto [left, width] = ExtentOf(layout, i);
+    const float behind = layout.letters[i].rightToLeft ? left + width - x : x - left;
+    if (behind <= width * share) return {firstLaidOut_ + int(i), true};
+    do ++i;
+    while (i < count && IsAttached(layout, i));
+    return {firstLaidOut_ + int(i)};
 }
 
 void InputMarks::OnPopulateMesh(VertexHelper& mesh) {

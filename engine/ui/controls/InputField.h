@@ -62,14 +62,19 @@ private:
     void TakeKey(const struct KeyEvent& key);
     void Submit();
     void SelectWordAt(const PointerEventData& event);
-    void MoveCaret(int position, bool selecting);
+    void MoveCaret(int position, bool selecting, bool atNext = false);
+    void MoveCaretTo(const PointerEventData& event, bool selecting);
     void Replace(int start, int end, std::u32string_view with);
     void Changed();
     void Show();
     void ShowMarks();
+    struct Place {
+        int position;
+        bool atNext = false;  // see caretIsAtNext_
+    };
     // Returns the index of the character at the pointer, or of the next one if more than `share` of it lies before the
     // pointer.
-    int CharacterAt(const PointerEventData& event, float share = 0.5f);
+    Place CharacterAt(const PointerEventData& event, float share = 0.5f);
 
     // What the field shows at the moment. Characters that an input method is still composing are shown where they will
     // be inserted.
@@ -82,7 +87,12 @@ private:
     std::string text_;
     // The text; the text that Escape restores; the text that an input method is composing.
     std::u32string characters_, before_, composing_;
-    int caret_ = 0, anchor_ = 0, firstShown_ = 0;
+    int caret_ = 0, anchor_ = 0;
+    int firstShown_ = 0,
+        firstLaidOut_ = 0;  // indices of the first visible character, and of the first one in the layout
+    // Whether the caret is drawn at the start of the next character, not at the end of the previous one. These are
+    // different places between Hebrew and English words.
+    bool caretIsAtNext_ = false;
     bool focused_ = false;
     int activationFrame_ = -1;
     double blinkStart_ = 0;

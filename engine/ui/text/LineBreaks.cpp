@@ -38,20 +38,19 @@ static size_t RatherBeforeWord(const Characters& characters, size_t first, size_
         return character.kind == TextCharacter::Letter && character.code != 0xA0 &&
                !MayBreakBetween(character.code, 'a');
     };
-    // a no-break space at the end of a line is invisible, so it may extend beyond the edge
-    if (characters[end].code == 0xA0) return end + 1;
     if (!inWord(end)) return end;
     size_t start = end;
     while (start > first && inWord(start - 1)) --start;
     return start > first + 1 && characters[start - 1].code == 0xA0 ? start : end;
 }
 
-// Returns the index after the line's last character. A line break belongs to the line that it ends.
+// Returns the index after the line's last character. A line break belongs to the line that it ends. Spaces at the end of
+// a line may extend beyond the edge.
 size_t TextLayout::FindLineEnd(size_t first, const Room& room, float& width) const {
     const float indent = first < characters.size() ? styles[characters[first].style].indent * room.scale : 0;
     const float most = room.width - indent + 0.001f;
-    float here = 0, fitting = 0;
-    size_t lastPlace = 0;
+    float here = 0, seen = 0, fitting = 0;
+    size_t last = first, lastPlace = 0;  // `last`: the last character that isn't a space; `seen`: the width up to there
     for (size_t i = first; i < characters.size(); ++i) {
         const TextCharacter& character = characters[i];
         if (character.kind == TextCharacter::LineEnd) {
@@ -59,38 +58,38 @@ size_t TextLayout::FindLineEnd(size_t first, const Room& room, float& width) con
             const bool both = character.code == '\r' && i + 1 < characters.size() && characters[i + 1].code == '\n';
             return i + (both ? 2 : 1);
         }
-        const float next = here + character.width * room.scale;
-        const bool blank = character.kind == TextCharacter::Blank;
+        here += character.width * room.scale;
         const bool held = styles[character.style].noBreak;
-        if (i > first && !blank) {
-            const TextCharacter& before = characters[i - 1];
+        if (character.kind == TextCharacter::Blank && !held) {
+            fitting = seen;
+            lastPlace = i + 1;
+        }
+        if (character.kind == TextCharacter::Blank || character.code == 0xA0) continue;
+        if (i > first) {
+            const TextCharacter& before = characters[last];  // no-break spaces don't hold Chinese together
             // Most characters stay together. Finding that out here saves time.
             const bool mayDivide = before.code == '-' || std::max(before.code, character.code) >= 0x2000;
-            if (mayDivide && !(held && styles[before.style].noBreak) &&
-                (MayDivideBefore(i, first, characters) ||
-                 (before.kind != TextCharacter::Blank && MayBreakBetween(before.code, character.code)))) {
-                fitting = here;
+            if (mayDivide && !(held && styles[characters[i - 1].style].noBreak) &&
+                (MayDivideBefore(i, first, characters) || MayBreakBetween(before.code, character.code))) {
+                fitting = seen;
                 lastPlace = i;
             }
         }
-        if (room.wrap && next > most && i > first && !blank) {
+        if (room.wrap && here > most && i > first) {
             if (lastPlace) {
                 width = fitting;
                 return lastPlace;
             }
             if (!held) {
                 const size_t end = RatherBeforeWord(characters, first, i);
-                const size_t seen = characters[end - 1].code == 0xA0 ? end - 1 : end;
-                for (size_t k = seen; k < i; ++k) here -= characters[k].width * room.scale;
-                width = here;
+                while (last > first && (last >= end || characters[last].code == 0xA0))
+                    seen -= characters[last--].width * room.scale;
+                width = seen;
                 return end;
             }
         }
-        if (blank && !held) {
-            fitting = here;
-            lastPlace = i + 1;
-        }
-        here = next;
+        seen = here;
+        last = i;
     }
     width = here;
     return characters.size();

@@ -181,19 +181,23 @@ struct Pen {
 
 }  // namespace
 
-size_t Text::CountVisible(const TextLayout& layout, float height) const {
+size_t Text::CountLines(const TextLayout& layout, float height) const {
     const float most = height + 0.5f / pixels_ + 0.01f;  // tolerance, as lines are moved to whole pixels
     if (verticalOverflow_ == VerticalWrapMode::Truncate)
         for (size_t i = 1; i < layout.lines.size(); ++i)
-            if (layout.lines[i].descent - layout.lines[i].baseline > most) return layout.lines[i].first;
-    return layout.characters.size();
+            if (layout.lines[i].descent - layout.lines[i].baseline > most) return i;
+    return layout.lines.size();
+}
+size_t Text::CountVisible(const TextLayout& layout, float height) const {
+    const size_t lines = CountLines(layout, height);
+    return lines < layout.lines.size() ? layout.lines[lines].first : layout.characters.size();
 }
 
 void Text::Fill(const Rect& area, const TextLayout& layout, VertexHelper& mesh) {
     const size_t end = CountVisible(layout, area.height);
     float height = layout.height();
-    for (const TextLine& line : layout.lines)  // lines that don't fit aren't drawn, and don't move the others
-        if (end < layout.characters.size() && line.first < end) height = line.descent - line.baseline;
+    if (const size_t lines = CountLines(layout, area.height); lines < layout.lines.size())  // the rest isn't drawn
+        height = layout.lines[lines - 1].descent - layout.lines[lines - 1].baseline;
     const float top = area.yMax() - (area.height - height) * AlignmentOn(alignment_, 1);
     const Color32 own = color().bytes();
     Pen pen{mesh.ResizeQuads(int(end + layout.extras().size())), font(), pixels_};

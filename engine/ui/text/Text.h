@@ -81,6 +81,7 @@ private:
     const TextLayout& Measured();
     void BreakFor(const Vec2& size, TextLayout& layout) const;
     void Fill(const Rect& area, const TextLayout& layout, VertexHelper& mesh);
+    size_t CountLines(const TextLayout& layout, float height) const;
     size_t CountVisible(const TextLayout& layout, float height) const;
 
     std::string text_;

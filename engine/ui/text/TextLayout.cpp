@@ -211,10 +211,10 @@ void TextLayout::PlaceLetters(TextLine& line, const Room& room) {
         x += characters[i].width * room.scale;
     }
     if (levels_.empty()) return;
-    // Blanks that extend beyond the edge, where the line was wrapped, stay there.
+    // Blanks at the end of a wrapped line stay there.
     uint32_t last = line.end;
-    for (float more = x - line.width; last > line.first && !characters[last - 1].isDrawn() && more > 0.001f; --last)
-        more -= characters[last - 1].width * room.scale;
+    if (last < characters.size() && characters[last - 1].kind != TextCharacter::LineEnd)
+        while (last > line.first && (!characters[last - 1].isDrawn() || characters[last - 1].code == 0xA0)) --last;
     std::vector<FriBidiStrIndex> order(last - line.first);  // from left to right
     std::iota(order.begin(), order.end(), FriBidiStrIndex(line.first));
     const std::vector<FriBidiCharType> types(order.size(), FRIBIDI_TYPE_LTR);  // only matter for blanks at the end

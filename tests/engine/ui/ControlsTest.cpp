@@ -449,6 +449,10 @@ struct WordsTest : ControlsTest {
         field.ActivateInputField();
         Frame();
     }
+    // Returns the distance of the caret from the left edge of the text.
+    float Caret() const {
+        return field.sceneObject().GetComponentInChildren<InputMarks>()->caret.x - text.rectTransform().rect().x;
+    }
     std::string Selected() const {
         const size_t start = size_t(field.selectionStart()), end = size_t(field.selectionEnd());
         return ToUtf8(ToUtf32(field.text()).substr(start, end - start));
@@ -532,6 +536,71 @@ TEST_F(WordsTest, ControlKeyMovesAndDeletesByWords) {
     hands.Strike(SDLK_DELETE);
     Frame();
     EXPECT_EQ(field.text(), " wait, 你");
+}
+
+// "ff" and "fi" are drawn as a single glyph, and the last letter of "café" as two characters.
+TEST_F(WordsTest, CaretStandsBetweenAllLetters) {
+    const Strong<Font> font = Font::Load({"/usr/share/fonts/truetype/open-sans/OpenSans-Regular.ttf"});
+    text.SetFont(font.get());
+    struct Case {
+        const char* written;
+        std::vector<int> places;  // of the caret, from left to right
+    };
+    for (const auto& [written, places] :
+         {Case{"off ", {0, 1, 2, 3, 4}}, {"wifi ", {0, 1, 2, 3, 4, 5}}, {"e\u0301 ", {0, 2, 3}}}) {
+        field.SetText(written);
+        field.SetCaretPosition(0);
+        std::vector<float> edges;
+        for (const int place : places) {
+            field.SetCaretPosition(place);
+            edges.push_back(Caret());
+        }
+        for (size_t i = 1; i < places.size(); ++i) {
+            EXPECT_GT(edges[i], edges[i - 1] + 2) << written << i;
+            Frame(1);  // so that the clicks don't become double clicks
+            Click({100 + std::round(edges[i] - 1), 110});
+            EXPECT_EQ(field.caretPosition(), places[i]) << written;
+        }
+    }
+}
+
+TEST_F(WordsTest, CaretFollowsHebrewWithEnglishWords) {
+    for (const std::string written : {"אב cd הו", "ab גד ef", "אב 12 ab", "ab אב"}) {
+        field.SetText(written);
+        for (int x = 0; x < 100; ++x) {
+            Frame(1);
+            Click({100 + float(x), 110});
+            const float end = std::min(float(x), text.preferredWidth());
+            if (field.caretPosition() < int(ToUtf32(written).size()))
+                ASSERT_NEAR(Caret(), end, 8) << written << ": the caret stands where the player has clicked";
+        }
+        hands.Strike(SDLK_HOME);
+        Frame();
+        // In the direction of the line, the arrow keys reach its end. Their first steps are visible.
+        const bool isHebrew = Caret() > 1;
+        const int onward = isHebrew ? SDLK_LEFT : SDLK_RIGHT, back = isHebrew ? SDLK_RIGHT : SDLK_LEFT;
+        const float start = Caret();
+        hands.Strike(onward);
+        Frame();
+        EXPECT_EQ(Caret() < start, isHebrew) << written;
+        for (int i = 1; i < int(ToUtf32(written).size()); ++i) hands.Strike(onward);
+        Frame();
+        EXPECT_EQ(field.caretPosition(), int(ToUtf32(written).size())) << written;
+        hands.Strike(back);
+        Frame();
+        EXPECT_EQ(field.caretPosition(), int(ToUtf32(written).size()) - 1) << written;
+    }
+}
+
+TEST_F(WordsTest, ScrolledHebrewKeepsItsDirection) {
+    for (int i = 0; i < 20; ++i) {
+        hands.Type(i % 2 ? "hello " : "אבגד ");
+        Frame();
+        if (i % 2) continue;
+        const TextLayout& layout = text.layout();
+        EXPECT_LT(layout.Left(layout.characters.back()), 1) << "the end of the line is at the left: " << text.text();
+        EXPECT_LT(Caret(), 1);
+    }
 }
 
 TEST_F(WordsTest, DoubleClickSelectsAWord) {

@@ -118,17 +118,19 @@ TEST(TextTest, HebrewRunsRightToLeftWithinLatinText) {
     }
 }
 
-TEST(TextTest, BlankAtALineBreakDoesNotShiftHebrewText) {
+TEST(TextTest, BlanksAtALineBreakDoNotShiftHebrewText) {
     TestScreen screen;
     Text& text = screen.Add<Text>("text", {0, 0, 100, 100});
     text.SetFontSize(20);
-    text.SetText("אבגדה אבגדה אבגדה");
-    const TextLayout& layout = text.layout();
-    ASSERT_GT(layout.lines.size(), 1u);
-    float left = 100;
-    for (const TextCharacter& each : layout.characters)
-        if (each.line == 0 && each.isDrawn()) left = std::min(left, layout.Left(each));
-    EXPECT_NEAR(left, 0, 0.01f);
+    for (const std::string blanks : {" ", "  ", "\u00A0", " \u00A0"}) {
+        text.SetText("אבגדה" + blanks + "אבגדה" + blanks + "אבגדה");
+        const TextLayout& layout = text.layout();
+        ASSERT_GT(layout.lines.size(), 1u);
+        float left = 100;
+        for (const TextCharacter& each : layout.characters)
+            if (each.line == 0 && !IsWhiteSpace(each.code)) left = std::min(left, layout.Left(each));
+        EXPECT_NEAR(left, 0, 0.01f) << '"' << blanks << '"';
+    }
 }
 
 TEST(TextTest, SystemFontsFillGapsInFontsOfTheContent) {
@@ -188,6 +190,10 @@ TEST(TextTest, LinesBreakBetweenWordsOrChineseCharacters) {
     EXPECT_THAT(lines("one\ntwo\n"), ElementsAre("one", "two", ""));
     EXPECT_THAT(lines("一二三四五六七"), ElementsAre("一二三四五", "六七")) << "Chinese breaks at any character";
     EXPECT_THAT(lines("一 二三四五六七"), ElementsAre("一 二三四", "五六七")) << "also if it contains a space";
+    EXPECT_THAT(lines("一二三四五\u00A0六七"), ElementsAre("一二三四五\u00A0", "六七"))
+        << "no line begins with a space";
+    EXPECT_THAT(lines("一二三四五 \u00A0\u00A0六七"), ElementsAre("一二三四五 \u00A0\u00A0", "六七"));
+    EXPECT_EQ(text.layout().width(), 100) << "spaces at the end of a line are invisible";
     EXPECT_THAT(lines("aa\u00A0bbbb\u00A0cccc"), ElementsAre("aa\u00A0bbbb\u00A0", "cccc"))
         << "Latin words don't break inside";
     EXPECT_THAT(lines("i\u00A0一二三四五六"), ElementsAre("i\u00A0一二三四", "五六"))
@@ -441,9 +447,11 @@ TEST(TextTest, LinesThatDoNotFitDoNotMoveTheOthers) {
         return std::pair(vertices.Vertex(0).position.y, mesh.textInfo().characterInfo[0].topLeft.position.y);
     };
     const auto [plain, rich] = tops("one");
-    const auto [plainOfTwo, richOfTwo] = tops("one\ntwo");
-    EXPECT_NEAR(plainOfTwo, plain, 0.5f);
-    EXPECT_NEAR(richOfTwo, rich, 0.5f);
+    for (const char* more : {"one\ntwo", "one\n"}) {
+        const auto [plainOfTwo, richOfTwo] = tops(more);
+        EXPECT_NEAR(plainOfTwo, plain, 0.5f) << more;
+        EXPECT_NEAR(richOfTwo, rich, 0.5f) << more;
+    }
 }
 
 TEST(TextTest, AllLinesFitTheirPreferredHeight) {

@@ -211,6 +211,8 @@ TEST(Fights, PowerRisesOnlyWithTheLevel) {
         player.Pass(5);
     }
     EXPECT_THAT(rises, testing::ElementsAre(0, 0, 12)) << "the third kill brings level 2";
+    const auto [place, type, notice] = player.Hear<uint8_t, uint8_t, std::string>(9, 2);
+    EXPECT_THAT(notice, testing::HasSubstr("\u2068Tester\u2069")) << "a Hebrew name must not turn the notice around";
 }
 
 TEST(Fights, WhirlThrowsItsTargetIntoTheAir) {
