@@ -301,6 +301,23 @@ TEST_F(LooksTest, MountRequestedOnATrainAppearsAfterTheRide) {
     EXPECT_TRUE(world.RunUntil([&] { return rider.actor()->hasActiveMountActor(); }));
 }
 
+TEST_F(LooksTest, NameKeepsTheHeightOfTheRidersPoseAfterACutScene) {
+    const Strong<Shader> fade = FadeShader();
+    OtherPlayer& rider = Rider();
+    rider.ChangeBody(1);
+    rider.mount().MountByAttribute(0);
+    ASSERT_TRUE(world.RunUntil([&] { return rider.actor()->hasActiveMountActor(); }));
+    PoseHeightOffset flying = MakeAsset<PoseHeightOffsetScriptableObject>();
+    flying->billboardOffset = 5;
+    rider.actor()->PushAnimatorPose(400, 1000, flying, true);
+    const float height = rider.BillBoardPosition().y;
+    for (bool show : {false, true}) {
+        rider.SetModelVisible(show, HideEntityReasonFlag::Story, false);
+        Wait(0.1f);
+    }
+    EXPECT_EQ(rider.BillBoardPosition().y, height);
+}
+
 TEST_F(LooksTest, StageActorKeepsItsMountAfterACutScene) {
     const Strong<Shader> fade = FadeShader();
     ActAvatar& rider = Rider<ActAvatar>();
