@@ -815,18 +815,20 @@ TEST_F(LooksTest, BodyMaterialIsRestoredAfterAHitDuringADissolve) {
 }
 
 TEST(Hits, RimFlashRisesAndFalls) {
-    WolfWorld home([](ActorWorld&, charModelInfo& body) { body.flashArgs = std::vector<float>{1, 0.2f, 0.2f}; });
-    home.Dress();
-    const auto flash = [&](float seconds) {
-        home.Wait(seconds);
-        PropertyBlock block;
-        home.wolf->actor()->GetAttachmentRenderer(eBodyParts::BODY)->GetPropertyBlock(block);
-        return block.GetFloat(PropertyId("_Flash"));
-    };
-    for (int hit = 0; hit < 2; ++hit) {
-        home.effects().EnableHitFlashEffect();
-        EXPECT_GT(flash(0.2f), 0.5f);
-        EXPECT_EQ(flash(0.5f), 0);
+    for (float rise : {0.2f, 0.0f}) {
+        WolfWorld home([=](ActorWorld&, charModelInfo& body) { body.flashArgs = std::vector<float>{1, rise, 0.2f}; });
+        home.Dress();
+        const auto flash = [&](float seconds) {
+            home.Wait(seconds);
+            PropertyBlock block;
+            home.wolf->actor()->GetAttachmentRenderer(eBodyParts::BODY)->GetPropertyBlock(block);
+            return block.GetFloat(PropertyId("_Flash"));
+        };
+        for (int hit = 0; hit < 2; ++hit) {
+            home.effects().EnableHitFlashEffect();
+            EXPECT_GT(flash(0.2f), 0.5f) << rise;
+            EXPECT_EQ(flash(0.5f), 0) << rise;
+        }
     }
 }
 
