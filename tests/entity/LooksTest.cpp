@@ -1215,6 +1215,14 @@ TEST_F(LooksTest, EffectsShownByScriptsReturnWhenTheCreatureIsSeenAgain) {
     EXPECT_EQ(pose(true), 8);
     effects().HideBuff(-1);
     EXPECT_EQ(pose(true), 0);
+    const int64_t earlier = wolf->buffs().AddClientBuff(9);
+    effects().ShowBuff(-1, shown);
+    EXPECT_EQ(pose(true), 8);
+    EXPECT_EQ(pose(false), 0);
+    EXPECT_EQ(pose(true), 8) << "the earlier buff must not take its place";
+    effects().HideBuff(-1);
+    EXPECT_EQ(pose(true), 9);
+    wolf->buffs().RemoveBuffer(earlier, true);
     effects().ShowBuff(-3, shown);
     wolf->buffs().StopAllBufferEffect();
     effects().RebuildEffectState();
