@@ -63,8 +63,8 @@ Strong<AnimatorController> Moves(const Figure& figure) {
     return moves;
 }
 
-SceneObject& Model(const Color& color) {
-    const Strong<Material> cloth = Paint("Custom/Character/CH_Body", color);
+SceneObject& Model(const Color& color, const char* shader) {
+    const Strong<Material> cloth = Paint(shader, color);
     const Figure figure = Figure::Make({}, cloth);
     SceneObject& made = *figure.object;
     made.AddComponent<Animator>().SetController(Moves(figure));
@@ -87,7 +87,9 @@ void AddBody(ActorModelConfig::Bodies& bodies, Body id, const Color& color, floa
     row.AssetbundleName = fmt::format("body {}", int(id));
     row.Bounds = std::vector<float>{0, 0.9f, 0, 0.3f, 1.8f};
     row.flashArgs = std::vector<float>{flash, 0.3f, 0.5f};
-    Beings::AddTemplate(PreDefinedSpawnPools::Attachments, row.AssetbundleName, Model(color));
+    // The flash at the rim only sets a value that the model's own shader has to show.
+    const char* shader = id == RimFlash ? "Custom/Character/CH_MonsterRim" : "Custom/Character/CH_Body";
+    Beings::AddTemplate(PreDefinedSpawnPools::Attachments, row.AssetbundleName, Model(color, shader));
     bodies.Add(std::move(row));
 }
 

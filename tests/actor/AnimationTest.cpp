@@ -279,7 +279,8 @@ TEST_F(AnimationTest, OneStateCanEndWhatAnotherHasBegun) {
         "parameters": [{"name": "nStateID", "type": 3}, {"name": "tBreak", "type": 9}, {"name": "bLeave", "type": 4}],
         "layers": [{"machine": {"initial": "stand", "states": [{"name": "stand"},
                 {"name": "draw", "behaviours": [{"StateMachineBehaviourEventDispatcher": {"m_OnStateEnterID": "drawn"}}]},
-                {"name": "sheathe", "behaviours": [{"StateMachineBehaviourEventDispatcher": {"m_OnStateExitID": "drawn"}}]}]}}]}})");
+                {"name": "sheathe", "behaviours": [{"StateMachineBehaviourEventDispatcher": {"m_OnStateExitID": "drawn",
+                    "m_OnDisableAction": 1}}]}]}}]}})");
     const SceneObject& glow = actor.FindNode("Glow")->sceneObject();
     for (const char* next : {"draw", "stand", "sheathe", "draw", "sheathe"}) {
         actor.actorAnimator()->CrossFade(next, 0.2f);
@@ -289,6 +290,12 @@ TEST_F(AnimationTest, OneStateCanEndWhatAnotherHasBegun) {
     actor.actorAnimator()->CrossFade("stand", 0.2f);
     world.Frames(8, 0.05f);
     EXPECT_FALSE(glow.activeSelf());
+
+    actor.actorAnimator()->CrossFade("draw", 0.2f);
+    world.Frames(8, 0.05f);
+    EXPECT_TRUE(glow.activeSelf());
+    for (bool isSeen : {false, true}) actor.SetVisible(isSeen);
+    EXPECT_FALSE(glow.activeSelf()) << "a hidden model's animator begins again with its first state";
 }
 
 TEST_F(AnimationTest, AssignedAnimatorControllerIsRestoredAfterTheSpawnAnimation) {

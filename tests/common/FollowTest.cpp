@@ -125,13 +125,21 @@ TEST_F(FollowTest, AttachedNodesFollowByTheConfiguredRule) {
 
 TEST_F(FollowTest, AttachedNodesCatchUpWithTheirBoneAndStayAtTheirOffset) {
     using Func = TransformWorldPositionSyncData::PositionUpdateFunc;
-    for (Func rule : {Func::SetPositionWithThursholdY, Func::TweenPositionWithThursholdY}) {
+    const struct {
+        Func rule;
+        Ease ease;
+        float threshold;
+    } cases[] = {{Func::SetPositionWithThursholdY, Ease::Linear, 0.5f},
+                 {Func::TweenPositionWithThursholdY, Ease::OutQuad, 0.5f},
+                 {Func::TweenPositionWithThursholdY, Ease::OutSine, 0}};
+    for (const auto& [rule, ease, threshold] : cases) {
         Transform &bone = At("bone", {}), &target = At("target", {});
         At("child", {}, &target);
         TransformWorldPositionSyncData data;
         data.m_Target = &target;
         data.m_UpdateFunc = rule;
-        data.m_SpeedEase = Ease::OutQuad;
+        data.m_SpeedEase = ease;
+        data.m_Thurshold = threshold;
         data.m_WorldOffset = {0, 0.2f, 0};
         data.SetSource(bone);
         bone.SetPosition({0, 3, 0});
@@ -139,7 +147,7 @@ TEST_F(FollowTest, AttachedNodesCatchUpWithTheirBoneAndStayAtTheirOffset) {
             world.Frame(0.02f);
             data.OnLateUpdate();
         }
-        EXPECT_NEAR(target.position().y, 3.2f, 0.01f) << int(rule);
+        EXPECT_NEAR(target.position().y, 3.2f, 0.01f) << int(rule) << " " << int(ease);
     }
 }
 

@@ -301,6 +301,23 @@ TEST_F(LooksTest, MountRequestedOnATrainAppearsAfterTheRide) {
     EXPECT_TRUE(world.RunUntil([&] { return rider.actor()->hasActiveMountActor(); }));
 }
 
+TEST_F(LooksTest, NameKeepsTheHeightOfTheRidersPoseAfterACutScene) {
+    const Strong<Shader> fade = FadeShader();
+    OtherPlayer& rider = Rider();
+    rider.ChangeBody(1);
+    rider.mount().MountByAttribute(0);
+    ASSERT_TRUE(world.RunUntil([&] { return rider.actor()->hasActiveMountActor(); }));
+    PoseHeightOffset flying = MakeAsset<PoseHeightOffsetScriptableObject>();
+    flying->billboardOffset = 5;
+    rider.actor()->PushAnimatorPose(400, 1000, flying, true);
+    const float height = rider.BillBoardPosition().y;
+    for (bool show : {false, true}) {
+        rider.SetModelVisible(show, HideEntityReasonFlag::Story, false);
+        Wait(0.1f);
+    }
+    EXPECT_EQ(rider.BillBoardPosition().y, height);
+}
+
 TEST_F(LooksTest, StageActorKeepsItsMountAfterACutScene) {
     const Strong<Shader> fade = FadeShader();
     ActAvatar& rider = Rider<ActAvatar>();
@@ -798,18 +815,20 @@ TEST_F(LooksTest, BodyMaterialIsRestoredAfterAHitDuringADissolve) {
 }
 
 TEST(Hits, RimFlashRisesAndFalls) {
-    WolfWorld home([](ActorWorld&, charModelInfo& body) { body.flashArgs = std::vector<float>{1, 0.2f, 0.2f}; });
-    home.Dress();
-    const auto flash = [&](float seconds) {
-        home.Wait(seconds);
-        PropertyBlock block;
-        home.wolf->actor()->GetAttachmentRenderer(eBodyParts::BODY)->GetPropertyBlock(block);
-        return block.GetFloat(PropertyId("_Flash"));
-    };
-    for (int hit = 0; hit < 2; ++hit) {
-        home.effects().EnableHitFlashEffect();
-        EXPECT_GT(flash(0.2f), 0.5f);
-        EXPECT_EQ(flash(0.5f), 0);
+    for (float rise : {0.2f, 0.0f}) {
+        WolfWorld home([=](ActorWorld&, charModelInfo& body) { body.flashArgs = std::vector<float>{1, rise, 0.2f}; });
+        home.Dress();
+        const auto flash = [&](float seconds) {
+            home.Wait(seconds);
+            PropertyBlock block;
+            home.wolf->actor()->GetAttachmentRenderer(eBodyParts::BODY)->GetPropertyBlock(block);
+            return block.GetFloat(PropertyId("_Flash"));
+        };
+        for (int hit = 0; hit < 2; ++hit) {
+            home.effects().EnableHitFlashEffect();
+            EXPECT_GT(flash(0.2f), 0.5f) << rise;
+            EXPECT_EQ(flash(0.5f), 0) << rise;
+        }
     }
 }
 
@@ -1196,6 +1215,14 @@ TEST_F(LooksTest, EffectsShownByScriptsReturnWhenTheCreatureIsSeenAgain) {
     EXPECT_EQ(pose(true), 8);
     effects().HideBuff(-1);
     EXPECT_EQ(pose(true), 0);
+    const int64_t earlier = wolf->buffs().AddClientBuff(9);
+    effects().ShowBuff(-1, shown);
+    EXPECT_EQ(pose(true), 8);
+    EXPECT_EQ(pose(false), 0);
+    EXPECT_EQ(pose(true), 8) << "the earlier buff must not take its place";
+    effects().HideBuff(-1);
+    EXPECT_EQ(pose(true), 9);
+    wolf->buffs().RemoveBuffer(earlier, true);
     effects().ShowBuff(-3, shown);
     wolf->buffs().StopAllBufferEffect();
     effects().RebuildEffectState();

@@ -22,6 +22,7 @@ void StateMachineBehaviourEventDispatcher::OnStateExit(Animator&, const Animator
 }
 void StateMachineBehaviourEventDispatcher::OnDisable(Animator&) {
     const bool wasEntered = std::exchange(m_StateExecude, false);
+    begun_ = std::numeric_limits<int>::max();  // all states end now, so no later one needs what this one switches off
     if (m_OnDisableAction == OnDisableAction::SendOnStateExitEvent ||
         (m_OnDisableAction == OnDisableAction::SendOnStateExitEventOnlyWhenOnStateEnter && wasEntered))
         Send(StateMachineBehaviourState::OnStateExit);

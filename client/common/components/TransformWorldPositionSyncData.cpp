@@ -44,7 +44,7 @@ Vec3 TransformWorldPositionSyncData::Follow(const Vec3& source, const Vec3& targ
         case PositionUpdateFunc::SetPositionWithThursholdY:
             return {goal.x, m_WorldOffset.y + (height < m_Thurshold ? y : source.y), goal.z};
         case PositionUpdateFunc::TweenPositionWithThursholdY: {
-            float speed = height > 0 ? height / m_Thurshold : 0;  // avoids 0 / 0 if the threshold is 0
+            float speed = height / std::max(m_Thurshold, 1e-6f);  // avoids a division by 0
             // Beyond 1, some curves fall again, even below 0. The target would then move away from its source.
             if (m_SpeedEase != Ease::Linear) speed = std::max(Evaluate(m_SpeedEase, speed), speed > 1 ? 1 : -infinite);
             return {goal.x, m_WorldOffset.y + MoveTowards(y, source.y, speed * m_SpeedScale * dt), goal.z};

@@ -2,6 +2,7 @@
 
 #include "client/actor/animation/AppearAnimationBase.h"
 #include "client/actor/model/Actor.h"
+#include "client/actor/model/ModelPoseManager.h"
 #include "client/actor/slots/AttachmentSlot.h"
 #include "client/common/components/TransformHook.h"
 #include "client/entity/creature/Creature.h"
@@ -117,7 +118,10 @@ bool MountModule::PlayMountEffect(bool appears, std::function<void()> finished) 
 }
 void MountModule::ShowMount(bool show) {
     Actor* mount = mountActor();
-    if (mount) mount->SetVisible(show && !IsHiddenWith(m_Creature) && m_Creature.actor()->hasActiveMountActor());
+    if (!mount) return;
+    mount->SetVisible(show && !IsHiddenWith(m_Creature) && m_Creature.actor()->hasActiveMountActor());
+    // A mount that is shown sets the height offset of its own pose. This restores the one of the rider's pose.
+    m_Creature.SetPosHeightOffset(m_Creature.actor()->currentPoseConfig().poseHeightOffset);
 }
 void MountModule::MountRootUnVisible() {
     if (Actor* mount = mountActor()) mount->SetVisible(false);

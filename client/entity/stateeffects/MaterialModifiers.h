@@ -171,11 +171,10 @@ private:
     void OnGetRendererProxy(RendererProxy& proxy) override;
 };
 
-// Changes property blocks of the renderers instead of their materials. Without a duration, the flash lasts only until the
-// next update.
+// Changes property blocks of the renderers instead of their materials.
 class StateEffectFlashRim : public FlashBase {
 private:
-    bool hasModel() const override { return m_IsUpdateModify && !m_Renderers.empty(); }
+    bool hasModel() const override { return !m_Renderers.empty(); }
     void OnFilterAttachmentSlot(AttachmentSlot& slot) override;
     void OnFlashEnd() override;
     void SetFlashValue(float value) override;

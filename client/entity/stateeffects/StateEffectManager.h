@@ -106,6 +106,10 @@ public:
 private:
     using Effects = std::vector<StateEffectPtr>;
     using Buffs = std::vector<CountedPtr<otherPlayerbufferStruct>>;
+    struct ShownBuff {
+        CountedPtr<otherPlayerbufferStruct> buff;
+        std::set<int64_t> earlier;  // handles of the buffs that were shown already when this one began
+    };
 
     // ---- what the buffs show
     Buffs AllBuffs() const;
@@ -128,9 +132,9 @@ private:
     static void End(const Effects& effects, bool exit);
 
     Creature& m_Creature;
-    Buffs shownBuffs_;               // of ShowBuff
-    Effects m_StateEffectMutexList;  // the current effects, at most one per slot
-    Effects m_ExitUpdateList;        // removed from their slots, but still ending
+    std::vector<ShownBuff> shownBuffs_;  // of ShowBuff
+    Effects m_StateEffectMutexList;      // the current effects, at most one per slot
+    Effects m_ExitUpdateList;            // removed from their slots, but still ending
     bool m_RebuildEffectStateDirtyFlag = false, m_LooksDirtyFlag = false;
     // Slots whose buff has ended. The next update shows the effects of other buffs there. Other slots stay as they are.
     std::set<int> m_FreedSlots;

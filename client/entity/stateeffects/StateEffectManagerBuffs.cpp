@@ -122,25 +122,31 @@ void StateEffectManager::StartBuff(int64_t handle, const buffconfig* config, boo
 }
 
 void StateEffectManager::ShowBuff(int64_t handle, const buffconfig& config) {
-    otherPlayerbufferStruct& shown = *shownBuffs_.emplace_back(otherPlayerbufferStruct::Create());
-    shown.buff_handle = handle;
-    shown.id = config.id;
+    ShownBuff shown{otherPlayerbufferStruct::Create(), {}};
+    shown.buff->buff_handle = handle;
+    shown.buff->id = config.id;
+    for (const auto& each : AllBuffs()) shown.earlier.insert(each->buff_handle);
+    shownBuffs_.push_back(std::move(shown));
     StartBuff(handle, &config, true, 0, 0, false);
     AddConstantEffect(handle, config);
 }
 void StateEffectManager::HideBuff(int64_t handle) {
-    std::erase_if(shownBuffs_, [=](const auto& each) { return each->buff_handle == handle; });
+    std::erase_if(shownBuffs_, [=](const ShownBuff& each) { return each.buff->buff_handle == handle; });
     EndBuff(handle);
     RemoveConstantEffect(handle);
 }
 
 // ---- all buffs together
 
-// Returns the buffs whose effects the creature shows, the oldest first. Those of ShowBuff come first, so that they never
-// take a slot back from a buff that has begun later.
+// Returns the buffs whose effects the creature shows, including those of ShowBuff, the oldest first.
 StateEffectManager::Buffs StateEffectManager::AllBuffs() const {
-    Buffs all = shownBuffs_;
-    if (const auto* own = m_Creature.NetBufferInfo()) all.insert(all.end(), own->begin(), own->end());
+    Buffs all;
+    if (const auto* own = m_Creature.NetBufferInfo()) all = *own;
+    for (const ShownBuff& shown : shownBuffs_) {
+        const auto last = std::find_if(all.rbegin(), all.rend(),
+                                       [&](const auto& each) { return shown.earlier.contains(each->buff_handle); });
+        all.insert(last.base(), shown.buff);
+    }
     return all;
 }
 
