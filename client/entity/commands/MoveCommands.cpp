@@ -66,6 +66,11 @@ bool AnyCommandMove::EndAt(const Creature& walker, const Vec3& place) {
     return true;
 }
 
+bool AnyCommandMove::IsEnding(const Creature& walker) {
+    const auto* move = dynamic_cast<AnyCommandMove*>(walker.RunningMoveCommand());
+    return move && move->endsThere_;
+}
+
 bool AnyCommandMove::IsLedAway() const {
     return endsThere_ && SqrDistance(m_Creature->GetPosition2D(), latest_) > 1e-4f;
 }

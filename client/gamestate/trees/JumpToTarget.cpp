@@ -1,6 +1,6 @@
 #include "client/gamestate/trees/JumpToTarget.h"
 
-#include "client/entity/commands/Command.h"
+#include "client/entity/commands/MoveCommands.h"
 #include "client/entity/settings/CommandDefaults.h"
 #include "engine/core/Time.h"
 #include "engine/math/Random.h"
@@ -26,7 +26,8 @@ void JumpToTarget::NextPose() {
 bool JumpToTarget::IsLedElsewhere() const {
     Command* main = mCreature->RunningMainCommand();
     const ICommandSupportMove* dash = main ? main->supportMove() : nullptr;
-    return mCreature->RunningMoveCommand() || (dash && dash->isMoving());
+    const bool walks = mCreature->RunningMoveCommand() && !AnyCommandMove::IsEnding(*mCreature);
+    return walks || (dash && dash->isMoving());
 }
 
 // Starts the jump. Its initial upward speed is such that the creature is back at its starting height on arrival.
