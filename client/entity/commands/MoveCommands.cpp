@@ -66,9 +66,9 @@ bool AnyCommandMove::EndAt(const Creature& walker, const Vec3& place) {
     return true;
 }
 
-bool AnyCommandMove::IsEnding(const Creature& walker) {
-    const auto* move = dynamic_cast<AnyCommandMove*>(walker.RunningMoveCommand());
-    return move && move->endsThere_;
+void AnyCommandMove::EndHere(Creature& walker) {
+    auto* move = dynamic_cast<AnyCommandMove*>(walker.RunningMoveCommand());
+    if (move && std::exchange(move->endsThere_, false)) walker.StopMoveCommand(false);
 }
 
 bool AnyCommandMove::IsLedAway() const {

@@ -26,13 +26,14 @@ void JumpToTarget::NextPose() {
 bool JumpToTarget::IsLedElsewhere() const {
     Command* main = mCreature->RunningMainCommand();
     const ICommandSupportMove* dash = main ? main->supportMove() : nullptr;
-    const bool walks = mCreature->RunningMoveCommand() && !AnyCommandMove::IsEnding(*mCreature);
-    return walks || (dash && dash->isMoving());
+    return mCreature->RunningMoveCommand() || (dash && dash->isMoving());
 }
 
 // Starts the jump. Its initial upward speed is such that the creature is back at its starting height on arrival.
 void JumpToTarget::Begin() {
-    if (!mCreature || IsLedElsewhere()) return;
+    if (!mCreature) return;
+    AnyCommandMove::EndHere(*mCreature);
+    if (IsLedElsewhere()) return;
     const Vec3 place = mCreature->GetPosition3D(), target = TargetPoint.As<Vec3>();
     const float speed = ForwardSpeed.As<float>();
     mPassTime = 0;
