@@ -239,6 +239,9 @@ TEST_F(PetMindTest, DeadPetStaysWhereItFell) {
         const Vec3 place = pet.GetPosition3D();
         EXPECT_THAT(world.Casts(pet, 4), testing::IsEmpty()) << machine;
         EXPECT_LT(Distance(pet.GetPosition3D(), place), 0.01f) << machine;
+        pet.CommandRelive();
+        EXPECT_EQ(world.Casts(pet, 4).empty(), machine == 0) << "only a companion that fights goes on fighting";
+        world.TakeComplaints();  // This world has no behaviour for the revival.
         world.Remove(pet);
     }
 }
