@@ -18,6 +18,7 @@ public:
     // Returns whether the player's entity has to be created. If it already exists, it is updated from the record
     // instead.
     virtual bool CanEntityCreate(const CountedPtr<actor_attr>& record) { return true; }
+    // `entityType` selects the row of entity options. For the player's own pet the record has another type.
     virtual void SpawnAndAddCreature(const CountedPtr<monster_attr>& record, int32_t entityType) {}
 
     static IEntityReceiver& Instance() { return *current(); }

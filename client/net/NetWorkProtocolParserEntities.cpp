@@ -90,14 +90,15 @@ CountedPtr<entity_attr> Parser::NonPlayerRecvAttr(const Announcement& message, N
     if (EntityOwner::IsNamedByPlayers(record->type())) record->set_name(PlayerText::Plain(record->name()));
 
     IEntityReceiver& world = IEntityReceiver::Instance();
-    std::optional<bool> inLua = world.CreateEntityInLua(record->type());
+    const int32_t type = record->type();
+    std::optional<bool> inLua = world.CreateEntityInLua(type);
     if (!inLua) {
-        LogError("unknown entity type {}", record->type());
+        LogError("unknown entity type {}", type);
         return nullptr;
     }
-    if (record->type() == TYPE_PET && EntityOwner::IsPlayer(&*record)) record->set_type(TYPE_PLAYER_PET);
+    if (type == TYPE_PET && EntityOwner::IsPlayer(&*record)) record->set_type(TYPE_PLAYER_PET);
     if (!*inLua) {
-        world.SpawnAndAddCreature(record, record->type());
+        world.SpawnAndAddCreature(record, type);
         return nullptr;
     }
     return record;

@@ -44,6 +44,7 @@ public:
 
 protected:
     void OnAwake() override { turnSpeed_.End(); }
+    // Also succeeds if the movement was interrupted, even if the creature hasn't reached its target: it never will.
     ActionStatus OnUpdate() override {
         return m_Creature->HasMoveTween() ? ActionStatus::Running : ActionStatus::Success;
     }
@@ -99,13 +100,10 @@ protected:
         MoveTo(TargetPoint, EaseType, MoveSpeed, IsOnGround);
     }
     ActionStatus OnUpdate() override {
-        if (FaceToTarget >= Facing::eNoneDontWaitForStopMove || MoveSpeed <= 0) return ActionStatus::Success;
-        const bool isThere = !m_Creature->HasMoveTween() && m_Creature->Position2DEquals(TargetPoint);
-        return isThere ? ActionStatus::Success : ActionStatus::Running;
+        return FaceToTarget >= Facing::eNoneDontWaitForStopMove ? ActionStatus::Success : MovingAction::OnUpdate();
     }
     void OnActionRunnerComplete() override {
         EndMove();
-        if (!IsOnGround) m_Creature->SetOnGround(true, 1);
         if (SetPosToTargetOnComplete && m_HasActionStarted) m_Creature->transform().SetPosition(TargetPoint);
         if (DetectGround) m_Creature->DetectGround();
         if (actionRunnerCompleteFunc == ActionRunnerCompleteFunc::RefreshAnimation)
@@ -201,9 +199,9 @@ public:
 private:
     void OnStart() override {
         m_Creature->StopMove(true, true);
+        if (IsDetectGroud) m_Creature->SetOnGround(true, 1);  // a Sink may have taken it off the ground
         const Vec3 target = TargetPoint;
         m_Creature->SetLocationXZ(target.x, target.z);
-        if (IsDetectGroud) m_Creature->DetectGround();
     }
     ActionStatus OnUpdate() override { return ActionStatus::Success; }
 };

@@ -82,7 +82,7 @@ TEST_F(EntityDefinesTest, FreePositionsOnRingsAreFound) {
 
 TEST_F(EntityDefinesTest, EntityConfigurationIsLoadedAndApplied) {
     EXPECT_EQ(Creature::stateFlagID, 1001);
-    EXPECT_EQ(EntityDefines::entityCommonConfig().mainPlayerRelatedEntityTypes, std::vector<int>{21});
+    EXPECT_EQ(EntityDefines::entityCommonConfig().mainPlayerRelatedEntityTypes, std::vector{TYPE_PLAYER_PET});
     EXPECT_EQ(world.config->m_EntityCommonTextAsset, nullptr);
     EXPECT_THROW(world.config->ApplyHUDStyle(3, wolf), KeyNotFound);
     world.config->ApplyHUDStyle(10001, wolf);

@@ -109,6 +109,16 @@ TEST_F(EntityMoveTest, JumpLeavesTheGroundAndReturnsToIt) {
     }
 }
 
+TEST_F(EntityMoveTest, CreatureComesUpWhereItWasSinking) {
+    Tweens::Install(world);
+    Creature& wolf = Stand({20, 0, 20});
+    wolf.StartSink(2, Ease::Linear, 1);
+    world.Frame(0.5f);
+    EXPECT_NEAR(wolf.GetPosition3D().y, -0.5f, 0.01f);
+    wolf.EndMoveTween(true);
+    EXPECT_EQ(wolf.GetPosition3D(), Vec3(20, 0, 20));
+}
+
 TEST_F(EntityMoveTest, AllWalkersStopWhenTheMapChanges) {
     Creature& wolf = Stand({20, 0, 20});
     Creature& sheep = Stand({24, 0, 20});

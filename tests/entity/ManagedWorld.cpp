@@ -24,7 +24,8 @@ void FillEntityConfig(EntityConfig& config) {
                        &config.m_PetConfigJsonAsset, &config.EntityCombineBodyJsonConfigAsset,
                        &config.FlowObjectEntityAttrMappingAsset, &config.m_LoadConfigTextAsset})
         *text = Text("{}");
-    config.m_EntityCommonTextAsset = Text(R"({"stateFlagID": 1001, "mainPlayerRelatedEntityTypes": [21]})");
+    config.m_EntityCommonTextAsset =
+        Text(R"({"stateFlagID": 1001, "mainPlayerRelatedEntityTypes": ["TYPE_PLAYER_PET"]})");
     config.m_PetConfigJsonAsset = Text(R"({"0": {"otherPetCampValue": 1, "canSkillCollide": 1}, "1": {}})");
     config.m_AnimatorActionConfig = new AnimatorActionConfig;
     config.m_CommandConfig = new CommandConfig;

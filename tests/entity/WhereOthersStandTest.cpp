@@ -129,6 +129,18 @@ TEST_F(WhereOthersStand, CreatureThatIsMovedOnTheWayToItsStopDoesNotWalkBack) {
     }
 }
 
+TEST_F(WhereOthersStand, PushedCreatureStopsWhereTheServerSaysEvenIfItWasWalking) {
+    Walks({20, 20}, {30, 20});
+    world.Frames(4, 0.05f);
+    boar.StartMoveTween({20, 0, 26}, Ease::Linear, 8, true);
+    boar.StopMoveCommand(false);
+    world.Frames(2, 0.05f);
+    const Vec2 stop = boar.GetPosition2D();
+    Walks(stop, stop);
+    world.Frames(20, 0.05f);
+    EXPECT_NEAR(Off(stop), 0, 0.02f);
+}
+
 // The companion of another player keeps its owner's pace, which is slower than its own, and reports a new path several
 // times a second.
 TEST_F(WhereOthersStand, CreatureThatWalksSlowerThanItCouldDoesNotWaitForItsNextPath) {

@@ -1,5 +1,6 @@
 // How action graphs move creatures.
 #include "client/entity/settings/CommandDefaults.h"
+#include "engine/tween/Tween.h"
 #include "tests/entity/ActingWorld.h"
 
 namespace client {
@@ -45,7 +46,7 @@ TEST_F(MoveStepsTest, MoveNodesPassTheirTargetSpeedAndEaseToTheCreature) {
     EXPECT_EQ(Run(R"({"MoveTo": {"TargetPoint": [20, 0, 10], "MoveSpeed": 0}})"), ActionStatus::Success);
     EXPECT_EQ(Run(R"({"MoveTweenTo": {"TargetPoint": [20, 0, 10], "MoveSpeed": 4, "EaseType": "OutQuad",
                       "IsOnGround": false}})"),
-              ActionStatus::Running);
+              ActionStatus::Success);
     EXPECT_EQ(Run(R"({"JumpTween": {"TargetPoint": [10, 0, 20], "MoveSpeed": 5, "JumpPower": 2, "JumpTimes": 3}})"),
               ActionStatus::Success);
     EXPECT_EQ(Run(R"({"Sink": {"SinkSpeed": 50}})"), ActionStatus::Success);
@@ -73,16 +74,27 @@ TEST_F(MoveStepsTest, TurnSpeedOfAMoveEndsWithTheGraph) {
 
     EXPECT_EQ(Run(R"({"MoveTweenToChangeDirectionAction": {"TargetPoint": [20, 0, 10], "TargetDirection": 45,
                       "MoveSpeed": 4, "TurnSpeed": -1, "SetPosToTargetOnComplete": true}})"),
-              ActionStatus::Running);
+              ActionStatus::Success);
     EXPECT_NEAR(hero.Dir(), 45, 0.1f);
     world.runner->Disable();
     EXPECT_EQ(hero.GetPosition3D(), Vec3(20, 0, 10));
 }
 
+TEST_F(MoveStepsTest, InterruptedMoveDoesNotHoldUpTheGraph) {
+    Tweens::Install(world);
+    Creature& wolf = world.Create();
+    world.Run(R"({"MoveTweenTo": {"TargetPoint": [20, 0, 0], "MoveSpeed": 4}})", &wolf);
+    EXPECT_EQ(world.Tick(), ActionStatus::Running);
+    wolf.StopMove(true, true);
+    EXPECT_EQ(world.Tick(), ActionStatus::Success);
+}
+
 TEST_F(MoveStepsTest, GraphSetsPositionsAndWaitsForADistance) {
+    world.LayGround([](float, float) { return 3.0f; });
+    hero.SetOnGround(false, 1);  // as after a Sink
     Run(R"({"SetCreaturePosition": {"TargetPoint": [30, 5, 30], "IsDetectGroud": true}})");
-    EXPECT_EQ(hero.GetPosition3D(), Vec3(30, 0, 30));
-    const std::string near = R"({"IsCloseToTargetPosition": {"TargetPoint": [30, 0, 32], "CompareDistance": 2}})";
+    EXPECT_EQ(hero.GetPosition3D(), Vec3(30, 3, 30));
+    const std::string near = R"({"IsCloseToTargetPosition": {"TargetPoint": [30, 3, 32], "CompareDistance": 2}})";
     EXPECT_EQ(Run(near), ActionStatus::Running);
     hero.SetLocationXZ(30, 30.5f);
     EXPECT_EQ(world.runner->OnUpdate(), ActionStatus::Success);
@@ -127,6 +139,26 @@ TEST_F(MoveStepsTest, CharacterInAWindowJumpsWithoutTheMapsGround) {
         EXPECT_NEAR(hero.GetPosition3D().y, -400, 1);
     EXPECT_EQ(hero.GetPosition3D(), Vec3(12, -400, 10));
     EXPECT_FALSE(hero.isOnGround()) << "the map's ground doesn't attract it";
+}
+
+TEST_F(MoveStepsTest, CharacterInAWindowStaysThereAfterACharge) {
+    Tweens::Install(world);
+    world.LayGround([](float, float) { return 3.0f; });
+    Creature& shown = world.Create();
+    shown.InitEntityPropertyForDisplayLogic();
+    shown.transform().SetPosition({10, -400, 10});
+    for (const char* isOnGround : {"true", "false"})
+        for (int ticks : {2, 40}) {  // interrupted, and to its end
+            world.Run(fmt::format(R"({{"MoveTweenTo": {{"TargetPoint": [14, -400, 10], "MoveSpeed": 4,
+                                      "IsOnGround": {}, "DetectGround": true}}}})",
+                                  isOnGround),
+                      &shown);
+            for (int i = 0; i < ticks; ++i) world.Tick(0.05f);
+            world.runner->Disable();
+            world.Frame(0.05f);
+            EXPECT_EQ(shown.GetPosition3D(), Vec3(14, -400, 10));
+            shown.transform().SetPosition({10, -400, 10});
+        }
 }
 
 TEST_F(MoveStepsTest, WideTurnPlaysItsAnimationTwice) {

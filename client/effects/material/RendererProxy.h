@@ -27,6 +27,7 @@ public:
     RendererProxyPtr weakPtr() { return weak_from_this(); }
     Renderer* renderer() const { return m_Renderer.get(); }
     bool isDead() const { return !m_Renderer; }
+    void KeepLook() { m_Renderer = nullptr; }  // the renderer keeps its private copies when this proxy is destroyed
 
     // The materials that the private copies are made from.
     const Materials& defaultMaterials() const { return m_DefaultMaterials; }

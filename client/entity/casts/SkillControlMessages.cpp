@@ -87,7 +87,7 @@ void Recv_EntityCastSkill(NetPacket& packet) {
     Protocol_5::Protocol_13_recv(packet, handle, skillID, level, direction, moveType, x, z);
     Creature* creature = FindCreature(handle);
     if (!creature) return;
-    creature->SetTargetDir_Impl(direction);
+    if (creature->SupportChangeDir) creature->SetTargetDir_Impl(direction);
     const bool endsCharge = PlayerSkillCharged::HeldBy(*creature), isMove = x != 0 || z != 0;
     const Vec2 to = isMove ? Vec2(float(x), float(z)) * EntityDefines::CMETER_TO_METER : Vec2(-1, -1);
     if (endsCharge || !EntityCullManager::IsSkillCulled(*creature))

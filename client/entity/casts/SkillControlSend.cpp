@@ -2,6 +2,7 @@
 
 #include "client/entity/casts/SkillControl.h"
 #include "client/entity/casts/SkillEvents.h"
+#include "client/entity/control/FindCreature.h"
 #include "client/entity/settings/EntityConfig.h"
 #include "client/net/Protocols.h"
 #include "client/net/eEntityType.h"
@@ -20,16 +21,23 @@ struct Centimetres {
     }
 };
 
+// Returns the handle that the server knows. Hit areas that scripts add to a large monster only exist in this client.
+int64_t HandleForServer(int64_t handle) {
+    const Creature* target = FindCreature(handle);
+    return target ? target->networkHandle() : handle;
+}
+
 // The message stores the number of targets in one byte. The hits are sorted, so that the nearest targets are kept.
 std::span<const int64_t> HandlesOf(std::span<const CollideInfo> hits) {
     static auto& handles = *new std::vector<int64_t>;
     handles.clear();
     for (const CollideInfo& hit : hits)
-        if (handles.size() < 255) handles.push_back(hit.entity->handle());
+        if (handles.size() < 255) handles.push_back(hit.entity->networkHandle());
     return handles;
 }
 
 struct Fields {
+    int64_t target;
     Centimetres at, move;
     uint16_t direction;
     std::span<const int64_t> targets;
@@ -42,7 +50,7 @@ void SendOther(uint8_t system, uint8_t message, std::optional<int64_t> caster, c
     PacketHolder packet = NetworkManager::Instance().CreatePacket(system, message);
     if (caster) Protocols::Write(*packet, *caster);
     Protocols::Write(*packet, uint16_t(cast.skillID));
-    Protocols::Write(*packet, cast.targetHandle);
+    Protocols::Write(*packet, fields.target);
     for (int value : {fields.at.x, fields.at.z, fields.move.x, fields.move.z}) Protocols::Write(*packet, value);
     Protocols::Write(*packet, fields.direction);
     Protocols::Write(*packet, fields.targets);
@@ -52,7 +60,7 @@ void SendOther(uint8_t system, uint8_t message, std::optional<int64_t> caster, c
 void Send(Creature& caster, const SkillControl::Cast& cast, const Fields& fields) {
     switch (caster.entityType()) {
         case TYPE_MAIN_PLAYER:
-            Protocols::Protocol_5::Protocol_2_send(uint16_t(cast.skillID), cast.targetHandle, fields.at.x, fields.at.z,
+            Protocols::Protocol_5::Protocol_2_send(uint16_t(cast.skillID), fields.target, fields.at.x, fields.at.z,
                                                    fields.move.x, fields.move.z, fields.direction,
                                                    uint8_t(cast.moveType), fields.targets);
             SkillEvents::Tell(SkillEvents::PlayerUserSkillRequestCallback, cast.skillID);
@@ -76,7 +84,8 @@ void Send(Creature& caster, const SkillControl::Cast& cast, const Fields& fields
 }  // namespace
 
 void SkillControl::SendUseSkillServer(Creature& caster, const Cast& cast) {
-    const Fields fields{.at = Centimetres(cast.target),
+    const Fields fields{.target = HandleForServer(cast.targetHandle),
+                        .at = Centimetres(cast.target),
                         .move = Centimetres(cast.move.value_or(Vec2{-1, -1})),
                         .direction = uint16_t(ToInt(caster.Dir())),
                         .targets = HandlesOf(cast.hits)};

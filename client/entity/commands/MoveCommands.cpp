@@ -66,6 +66,11 @@ bool AnyCommandMove::EndAt(const Creature& walker, const Vec3& place) {
     return true;
 }
 
+void AnyCommandMove::EndHere(Creature& walker) {
+    auto* move = dynamic_cast<AnyCommandMove*>(walker.RunningMoveCommand());
+    if (move && std::exchange(move->endsThere_, false)) walker.StopMoveCommand(false);
+}
+
 bool AnyCommandMove::IsLedAway() const {
     return endsThere_ && SqrDistance(m_Creature->GetPosition2D(), latest_) > 1e-4f;
 }

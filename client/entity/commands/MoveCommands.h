@@ -43,6 +43,8 @@ public:
     // than a move interrupts it, the creature is put there at once. If something else moves the creature on the way, such
     // as a leap, the move ends. Returns false if the creature doesn't walk, or is being pushed.
     static bool EndAt(const Creature& walker, const Vec3& place);
+    // If the creature takes its last steps to such a place, ends them where it is, so that a leap can begin.
+    static void EndHere(Creature& walker);
 
     void OnAwake() override;
 

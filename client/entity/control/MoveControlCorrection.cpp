@@ -44,7 +44,7 @@ void MoveControl::Recv_EntityMove(NetPacket& packet) {
         if (auto record = EntityManager::GetAttr(handle)) record->UpdateMovePosition(fromX, fromZ, toX, toZ);
         return;
     }
-    const bool stays = fromX == toX && fromZ == toZ, walks = creature->IsMoving();
+    const bool stays = fromX == toX && fromZ == toZ, walks = creature->IsMoving() || creature->HasMoveTween();
     const Vec3 place = Metres(fromX, fromZ);
     const bool isFar = creature->Distance2D(place) > (stays && !walks ? near : 3);
     if (isFar || (stays && walks && !AnyCommandMove::EndAt(*creature, place)))

@@ -38,6 +38,7 @@ enum class eWalkCommandResult : int32_t { eArrived = 0, eOK = 1, eError = 2, eBl
 // State that is reset whenever the creature is taken from the pool.
 struct CreatureCommandsLife {
     bool m_IsDeadCommandRunning = false;
+    bool m_HasDied = false;                             // stays true after the death animation, until it is revived
     int m_DeadBehavior = -1, m_DisappearBehavior = -1;  // -1: the default behaviour
 };
 
@@ -94,7 +95,7 @@ public:
     virtual void DoNormalCommandDead(bool kick, int dispear, bool isBaiShi, float delayRemove, int64_t killer);
     virtual void OnCommandDeadComplete();
     // Undoes the effects of death on the creature, also if it was already dead when it came into sight.
-    virtual void EndDeath() { m_IsDeadCommandRunning = false; }
+    virtual void EndDeath() { m_IsDeadCommandRunning = m_HasDied = false; }
     virtual bool CommandRelive();
     bool CommandBeCapture(int bid, int killTime);
     // Returns whether the model is loaded; players delay some actions until then.

@@ -31,7 +31,7 @@ bool Creature::CommandDead(bool kick, int dispear, int64_t killer) {
     // Dismounts, so that the dead rider lies beside the mount.
     if (MountModule* mount = FindModule<MountModule>()) mount->UnMount(true);
     DoNormalCommandDead(kick, dispear, false, 0, killer);
-    m_IsDeadCommandRunning = true;
+    m_IsDeadCommandRunning = m_HasDied = true;
     return true;
 }
 

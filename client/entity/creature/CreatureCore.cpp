@@ -112,7 +112,9 @@ bool CreatureCore::IsVisible() const {
 }
 
 void CreatureCore::InitEntityPropertyForDisplayLogic() {
-    SetOnGround(false, 1);
+    // A reason of its own, which the end of a movement doesn't clear: the map's ground lies somewhere else.
+    constexpr int displayReason = 6;
+    SetOnGround(false, displayReason);
     SetChangeDirOptions(false, false);
     SetIsFaceModelVisible(true);
     SetLODSetting(EntityQualityConfigAsset::bestLOD);

@@ -49,7 +49,7 @@ void EntityCullManager::SetBlockAllEntity(bool isBlock, bool exceptPlayer, bool 
 }
 
 void EntityCullManager::SetMainPlayerRelatedEntityVisible(bool isVisible) {
-    const std::vector<int>& kinds = EntityDefines::entityCommonConfig().mainPlayerRelatedEntityTypes;
+    const std::vector<eEntityType>& kinds = EntityDefines::entityCommonConfig().mainPlayerRelatedEntityTypes;
     for (auto& [handle, creature] : EntityManager::Instance()->entities())
         if (creature && Contains(kinds, creature->entityType()))
             creature->SetVisible(isVisible, HideEntityReasonFlag::BlockAll, true);

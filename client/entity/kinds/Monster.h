@@ -65,6 +65,7 @@ public:
     void RunCommand(CommandPtr command) override;
     void OnRecvDamage(int damage) override;
     void DoNormalCommandDead(bool kick, int dispear, bool isBaiShi, float delayRemove, int64_t killer) override;
+    void EndDeath() override;
     void OnCommandDeadComplete() override {}  // does nothing: the monster stays dead and keeps its target
     void DespawnSelf_Impl(float delay) override;
     void OnDespawn() override;

@@ -31,6 +31,8 @@ public:
     const std::string& stringHandle() const override {
         return Parent() ? Parent()->stringHandle() : Monster::stringHandle();
     }
+    // Nobody may go on attacking a dead monster through one of its areas.
+    bool IsDead() const override { return Monster::IsDead() || (Parent() && Parent()->IsDead()); }
     const std::string& entityName() const override { return Parent() ? Parent()->entityName() : Monster::entityName(); }
     const monsterconfig* config() const override { return Parent() ? Parent()->config() : Monster::config(); }
     const monstertype* typeconfig() const override { return Parent() ? Parent()->typeconfig() : Monster::typeconfig(); }

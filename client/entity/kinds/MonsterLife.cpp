@@ -2,6 +2,7 @@
 #include "client/actor/model/Actor.h"
 #include "client/entity/commands/LifeCommands.h"
 #include "client/entity/kinds/Monster.h"
+#include "client/entity/looks/ShadowModule.h"
 #include "client/entity/models/MonsterModel.h"
 #include "client/entity/models/SkillModel.h"
 #include "client/entity/settings/CommandDefaults.h"
@@ -76,6 +77,11 @@ void Monster::DoNormalCommandDead(bool kick, int dispear, bool, float, int64_t k
         m_IsDeadCommandRunning = true;
     else if (hasActor())
         actor()->EnableShadow(false, false);
+}
+
+void Monster::EndDeath() {
+    NPCBase::EndDeath();
+    if (auto* shadow = FindModule<ShadowModule>()) shadow->Restore();
 }
 
 // Returns whether the last hit decides how the monster dies, such as by throwing it back, and fills `death` from the

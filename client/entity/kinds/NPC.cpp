@@ -1,7 +1,8 @@
 #include "client/entity/kinds/NPC.h"
 
 #include "client/entity/buffs/CreatureBuffs.h"
-#include "client/entity/commands/Command.h"
+#include "client/entity/commands/AnyCommand.h"
+#include "client/entity/settings/CommandDefaults.h"
 #include "client/entity/world/EntityDefines.h"
 #include "client/files/ConfigHolders.h"
 #include "client/tables/EntityTables.h"
@@ -32,6 +33,21 @@ void NPCBase::InvakeBodyPartsDirtyPlinthHandler() {
 
 bool NPCBase::ServerIdle() {
     DoBehavior(eDefaultActionBehaviors::serverNPCIdleID);
+    return true;
+}
+
+// ---- revival
+
+CommandHolder<AnyCommand> NPCBase::CreateCommandRelive() {
+    auto relive = CommandPool::Spawn<AnyCommand>();
+    relive->Init(*this, eDefaultActionBehaviors::reliveID, CommandDefines::commandPrioritySetting.None, 0);
+    return relive;
+}
+bool NPCBase::CommandRelive() {
+    // The server may also refill the health of a creature that hasn't died, for example for the next phase of a fight.
+    if (!m_HasDied) return LivingCreature::CommandRelive();
+    EndDeath();
+    RunCommand(CreateCommandRelive());
     return true;
 }
 

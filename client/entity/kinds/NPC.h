@@ -5,6 +5,8 @@
 
 namespace client {
 
+class AnyCommand;
+
 class NPCBase : public LivingCreature {
 public:
     static inline bool supportMount = false;  // whether NPCs can ride, from the entity configuration
@@ -20,6 +22,7 @@ public:
     void OnInitVisible() override;
     void InvakeBodyPartsDirtyPlinthHandler() override;
     bool CommandIdle() override { return ServerIdle(); }
+    bool CommandRelive() override;
     bool ServerIdle();
 
     void BeginLife() override {
@@ -34,6 +37,7 @@ protected:
     // disappear.
     static float DespawnTime(const monsterconfig& row, bool disappears);
     void EndBuffs();
+    CommandHolder<AnyCommand> CreateCommandRelive();
 };
 
 class NPC : public NPCBase {

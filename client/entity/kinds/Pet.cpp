@@ -1,11 +1,9 @@
 #include "client/entity/kinds/Pet.h"
 
 #include "client/actor/model/Actor.h"
-#include "client/entity/commands/AnyCommand.h"
 #include "client/entity/looks/HUDModule.h"
 #include "client/entity/models/MonsterModel.h"
 #include "client/entity/models/PlayerAvatarModel.h"
-#include "client/entity/settings/CommandDefaults.h"
 #include "client/entity/settings/EntityConfig.h"
 #include "client/script/ColorSettings.h"
 
@@ -62,13 +60,13 @@ bool Pet::UIntAttrChangeHandler(int key, uint32_t) {
     return true;
 }
 
-// ---- death and revival
+// ---- death
 
 bool Pet::CommandDead(bool kick, int dispear, int64_t killer) {
     SetHUDEnable(false, HideEntityReasonFlag::Dead);
     StopMove(false, true);
     DoNormalCommandDead(kick, dispear, false, 0, killer);
-    m_IsDeadCommandRunning = true;
+    m_IsDeadCommandRunning = m_HasDied = true;
     SetShadowEnable(false, HideEntityReasonFlag::Dead);
     return true;
 }
@@ -77,17 +75,6 @@ void Pet::DoNormalCommandDead(bool kick, int dispear, bool, float, int64_t) {
     const float stays = m_MonsterConfig ? DespawnTime(*m_MonsterConfig, dispear) : 0;
     if (stays <= 0) return;
     NPCBase::DoNormalCommandDead(kick, dispear, m_MonsterConfig->isBaiShi, stays, 0);
-}
-
-CommandHolder<AnyCommand> Pet::CreateCommandRelive() {
-    auto relive = CommandPool::Spawn<AnyCommand>();
-    relive->Init(*this, eDefaultActionBehaviors::reliveID, CommandDefines::commandPrioritySetting.None, 0);
-    return relive;
-}
-bool Pet::CommandRelive() {
-    EndDeath();
-    RunCommand(CreateCommandRelive());
-    return true;
 }
 
 void Pet::DespawnSelf_Impl(float delay) {

@@ -6,8 +6,6 @@
 
 namespace client {
 
-class AnyCommand;
-
 // State that is reset whenever the pet is taken from the pool.
 struct PetLife {
     const monsterconfig* m_MonsterConfig = nullptr;
@@ -21,6 +19,8 @@ public:
     int GetPetType() const { return int(m_Type); }
 
     bool IsDead() const override { return false; }  // pets are never dead, they only rest
+    // Its AI rests until it is revived, not only until the death behaviour ends.
+    void OnCommandDeadComplete() override { SetCurrentTarget(nullptr, true); }
     int collider2DLogicFlag() const override;
     uint32_t serverTeamID() const override;
 
@@ -34,7 +34,6 @@ public:
 
     bool CommandDead(bool kick, int dispear, int64_t killer) override;
     void DoNormalCommandDead(bool kick, int dispear, bool isBaiShi, float delayRemove, int64_t killer) override;
-    bool CommandRelive() override;
     void DespawnSelf_Impl(float delay) override;
     void BeginLife() override {
         NPCBase::BeginLife();
@@ -45,7 +44,6 @@ public:
 
 protected:
     const Creature* Owner() const;  // null if the owner isn't in the world
-    CommandHolder<AnyCommand> CreateCommandRelive();
 };
 
 class OtherPet : public Pet {

@@ -46,6 +46,11 @@ void ShadowModule::ApplyShadowType() {
         m_Creature.actor()->EnableShadow(false, false);  // also affects parts that are loaded later
 }
 
+void ShadowModule::Restore() {
+    m_ShadowTypeDirtyFlag = true;
+    ApplyShadowType();
+}
+
 void ShadowModule::SetShowShadow(bool value) {
     const bool changes = std::exchange(m_ShadowEnabled, value) != value;
     ApplyShadowType();

@@ -22,6 +22,7 @@ public:
     ShadowType shadowType() const { return m_ShadowType; }
     void OnProjectorShadowEnable(bool flag) override;
     void ApplyShadowType();
+    void Restore();  // gives the model its type of shadow again, after something else has changed it
     bool showShadow() const { return m_ShadowEnabled; }
     void SetShowShadow(bool value);
 

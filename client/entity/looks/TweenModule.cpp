@@ -54,7 +54,8 @@ void TweenModule::StartJumpTween(const Vec3& target, float JumpPower, int JumpTi
 
 void TweenModule::StartSink(float SinkValue, Ease ease, float SinkSpeed) {
     EndMoveTween(false);
-    const float depth = m_Owner.GetPosition3D().y - SinkValue;
+    m_MoveTweenTarget = m_Owner.GetPosition3D();  // if the creature is stopped, it comes up where it has sunk
+    const float depth = m_MoveTweenTarget.y - SinkValue;
     Begin(Tweens::MoveLocalAxis(m_Owner.transform(), 1, depth, SinkSpeed).SetSpeedBased().SetEase(ease), false, false);
 }
 

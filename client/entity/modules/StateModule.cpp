@@ -51,7 +51,7 @@ bool StateModule::CanAttack() const {
 
 static const EntityBooleanOperation* BattleStateOf(int kind) {
     const auto& states = EntityDefines::entityCommonConfig().UseSkillSwitchBattleState;
-    const auto found = states.find(kind);
+    const auto found = states.find(eEntityType(kind));
     return found == states.end() ? nullptr : &found->second;
 }
 

@@ -35,7 +35,8 @@ void PlayerAvatarControl::SetPlayerAvatar(ICreature* avatar) {
     const int64_t playerID = avatar->entityID();
     if (EntityManager* world = EntityManager::Instance()) {
         for (auto& [handle, creature] : world->entities())
-            if (creature && !creature->IsEntityOf(TYPE_MAIN_PLAYER))
+            // The player's own pets always have the same camp, and their AI would stop.
+            if (creature && !creature->IsEntityOf(TYPE_MAIN_PLAYER) && !creature->IsEntityOf(TYPE_PLAYER_PET))
                 Attempt("the camp of an entity", [&] {
                     creature->InitAIProperty();
                     creature->InitCampOfType();

@@ -67,12 +67,12 @@ struct EntityCommonConfig {
     bool IsNPCSupportMount = false;
     std::vector<int> hookOutfitOption;
     std::optional<std::vector<PoseConfig>> poseConfig;
-    // by entity kind: what changes when a creature casts a skill, and some time after its last cast
-    std::map<int, EntityBooleanOperation> UseSkillSwitchBattleState;
+    // what changes when a creature of this kind casts a skill, and some time after its last cast
+    std::map<eEntityType, EntityBooleanOperation> UseSkillSwitchBattleState;
     int stateBitForFlag = 22, stateFlagID = 0;
     float MountBilBoardDefaultHeight = 1;
     std::optional<SwinConfig> swinConfig;
-    std::vector<int> mainPlayerRelatedEntityTypes;
+    std::vector<eEntityType> mainPlayerRelatedEntityTypes;
 
     bool IsRestoreAnimationAfterChangeBody(int animatorID, const RestoreAnimationInfo*& info) const;
     // Returns the settings of a pose. For an unknown pose, returns default settings, in an object that all such calls

@@ -93,9 +93,10 @@ void EntityManager::ForEachSubSystem(const std::function<void(ISubSystem&)>& cal
 
 // ---- adding entities
 
-Creature* EntityManager::CreateEntity(const CountedPtr<entity_attr>& record, const ScriptTable& table, int teamID) {
+Creature* EntityManager::CreateEntity(const CountedPtr<entity_attr>& record, const ScriptTable& table, int teamID,
+                                      std::optional<int> options) {
     try {
-        Creature& creature = EntityFactory::Spawn(record, table, teamID);
+        Creature& creature = EntityFactory::Spawn(record, table, teamID, options);
         s_Instance->AddEntity(creature.handle(), creature);
         return &creature;
     } catch (const std::exception& e) {

@@ -36,10 +36,10 @@ public:
 
     // ---- adding and removing
 
-    // Creates the creature, binds it to its record and script table, sets it up by the options of its kind and adds it
-    // to the world. If that fails, it logs the error and returns null.
-    static Creature* CreateEntity(const CountedPtr<entity_attr>& record, const ScriptTable& table = {},
-                                  int teamID = -1);
+    // Creates the creature, binds it to its record and script table, sets it up by the options of the kind `options`
+    // (default: its own) and adds it to the world. If that fails, it logs the error and returns null.
+    static Creature* CreateEntity(const CountedPtr<entity_attr>& record, const ScriptTable& table = {}, int teamID = -1,
+                                  std::optional<int> options = {});
     static void SpawnPreloadCreature(Creature& creature, int kind);
     void AddEntity(int64_t handle, Creature& creature) override;
     void RemoveEntity(int64_t handle, float delay, bool isClearing) override;
@@ -118,7 +118,7 @@ public:
     int64_t MainPlayerHandle() override;
     bool CanEntityCreate(const CountedPtr<actor_attr>& record) override;
     void SpawnAndAddCreature(const CountedPtr<monster_attr>& record, int32_t entityType) override {
-        CreateEntity(record);
+        CreateEntity(record, {}, -1, entityType);
     }
 
     // ---- game states and maps

@@ -67,7 +67,10 @@ TaskStatus Dissolve_Real::Tick() {
     for (const RendererProxyPtr& each : *materials)
         if (auto proxy = each.lock()) proxy->SetFloat(dissolvePercent, left);
     if (left > 0) return TaskStatus::Running;
-    if (!bStop) return TaskStatus::Success;
+    if (!bStop) {
+        for (const auto& each : own_) each->KeepLook();  // the object stays invisible, even if the tree is destroyed
+        return TaskStatus::Success;
+    }
     if (auto* body = target.As<SceneObject*>()) body->SetActive(false);
     GiveLookBack();
     return TaskStatus::Success;

@@ -1,6 +1,6 @@
 #include "client/gamestate/trees/JumpToTarget.h"
 
-#include "client/entity/commands/Command.h"
+#include "client/entity/commands/MoveCommands.h"
 #include "client/entity/settings/CommandDefaults.h"
 #include "engine/core/Time.h"
 #include "engine/math/Random.h"
@@ -31,7 +31,9 @@ bool JumpToTarget::IsLedElsewhere() const {
 
 // Starts the jump. Its initial upward speed is such that the creature is back at its starting height on arrival.
 void JumpToTarget::Begin() {
-    if (!mCreature || IsLedElsewhere()) return;
+    if (!mCreature) return;
+    AnyCommandMove::EndHere(*mCreature);
+    if (IsLedElsewhere()) return;
     const Vec3 place = mCreature->GetPosition3D(), target = TargetPoint.As<Vec3>();
     const float speed = ForwardSpeed.As<float>();
     mPassTime = 0;

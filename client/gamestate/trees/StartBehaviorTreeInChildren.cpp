@@ -31,8 +31,11 @@ void StartBehaviorTreeInChildren::Stop() {
     isBrokenOff_ = waitForCompletion.As<bool>() && !behaviorComplete;
 }
 
+// Starts no tree of a creature that is being returned to its pool: the next creature would run it.
 void StartBehaviorTreeInChildren::TreeEnd() {
-    if (isMustStart && !hasStart) Begin();
+    if (!isMustStart || hasStart) return;
+    const Transform& own = sceneObject().transform();
+    if (sceneObject().activeInHierarchy() || !DefaultObject(behaviorGameObject).transform().IsChildOf(own)) Begin();
 }
 
 void StartBehaviorTreeInChildren::Reset() {

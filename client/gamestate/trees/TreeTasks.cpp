@@ -26,7 +26,7 @@ void RegisterTreeTasks() {
     Register<PlayEffectOnHPNode>("PlayEffectOnHPNode");
     Register<PlayEffectOnSelfActor>("PlayEffectOnSelfActor");
     Register<ReappearShader>("ReappearShader");
-    Register<RunAnimator>("RunAnimator");
+    Register<RunAnimator>("RunAnimator").Ignored("forceUpdateAnimatorInterval");
     Leads<RunAnimator>("animation", {"AnimationID"});
     Register<RunStoryAnimator>("RunStoryAnimator");
     Register<SetRadialBlurValue>("SetRadialBlurValue");

@@ -19,6 +19,8 @@ void Weather::OnLoaded(Template* loaded, const AssetRefPtr& bundle) {
     SceneObject& thunder = Instantiate(*loaded, {.position = Vec3()});
     thunder.SetName("thunder");
     thunder.GetOrAddComponent<AssetRefHolderBrisk>().SetAssetRef(bundle);
+    // Enabling it has started it. The tasks that still wait for it decide in their next tick.
+    if (auto* made = thunder.GetComponent<Thunder>()) made->Close();
 }
 
 // Switches the thunder on or off as soon as it is loaded. Finds it by its name, since another task may have loaded it.

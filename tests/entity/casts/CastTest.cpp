@@ -1,6 +1,7 @@
 // Running casts: aiming, dashes, charges, and messages to the server.
 #include "client/entity/commands/PlayerSkillCommand.h"
 #include "client/entity/culling/EntityCullManager.h"
+#include "client/entity/kinds/MonsterKinds.h"
 #include "client/entity/skills/CreatureSkills.h"
 #include "client/net/Protocols.h"
 #include "client/tables/TableHost.h"
@@ -95,6 +96,33 @@ TEST_F(CastTest, CastHitsCreaturesAroundTheTargetAndIsSent) {
     EXPECT_EQ(hero.RunningSkillCommand()->SkillID(), 7);
     world.Frames(30, 0.05f);
     EXPECT_EQ(hero.RunningSkillCommand(), nullptr);
+}
+
+TEST_F(CastTest, HitOnAnAdditionalAreaOfAMonsterIsReportedForTheMonster) {
+    Connect();
+    int64_t target = 0, hit = 0;
+    NetworkManager::Instance().onSocketReceviePacketDelegate = [&](uint8_t, uint8_t, NetPacket& packet, bool&) {
+        packet.Seek(SEEK_CUR, 2);
+        target = packet.ReadInt64();
+        packet.Seek(SEEK_CUR, 19);
+        if (packet.ReadByte() == 1) hit = packet.ReadInt64();
+        return true;
+    };
+    world.Skill(7);
+    Monster& dragon = dynamic_cast<Monster&>(world.Wolf({50, 0, 32}));
+    auto& tail = world.Create<MonsterHitTestCreature>(TYPE_MONSTER, 88);
+    world.entities->AddEntity(88, tail);
+    tail.SetLocationXZ(36, 32);
+    tail.SetCampValue(EntityDefines::EnemyNPCValue);
+    tail.parentMonster = &dragon;
+    tail.useParentMonsterData = true;
+    ASSERT_TRUE(Cast(7, &tail));
+    world.Frame(0.05f);
+    Until([&] { return hit != 0; });
+    EXPECT_EQ(hit, dragon.handle());
+    EXPECT_EQ(target, dragon.handle());
+    dragon.EntityAttr()->SetULong(creature_def::P_MAXHP, 9);
+    EXPECT_TRUE(tail.IsDead()) << "nobody may go on attacking a monster without health";
 }
 
 TEST_F(CastTest, DebugViewShowsTheAreaOfASkill) {
@@ -290,6 +318,14 @@ TEST_F(CastTest, ServerCastMovesItsCaster) {
     world.Frames(20, 0.05f);
     EXPECT_EQ(wolf.RunningSkillCommand(), nullptr);
     EXPECT_EQ(wolf.GetPosition2D(), Vec2(30, 31));
+
+    Creature& trap = world.Wolf({40, 0, 32});
+    trap.SetChangeDirOptions(false, false);
+    Casts(trap, 7);
+    EXPECT_EQ(trap.Dir(), 0) << "a creature that can't turn keeps its direction";
+    trap.SetChangeDirOptions(false, true);  // as with a buff that forbids turning, which allows aiming
+    Casts(trap, 7);
+    EXPECT_NEAR(trap.Dir(), 180, 0.1f);
 }
 
 TEST_F(CastTest, CastsOfOtherPlayersAreNeverSent) {

@@ -44,8 +44,6 @@ TEST(ServersAnnouncements, SpawnMessagesOfTheServerCreateCreatures) {
         EXPECT_TRUE(parser.ParseAttr(0, 2, packet));
         return world.entities->FindEntity(handle);
     };
-    world.Options(TYPE_PLAYER_PET).spawnSteps = std::vector<bool>(6, true);
-
     const auto* wolf = dynamic_cast<Monster*>(announce(900, TYPE_MONSTER, 0));
     ASSERT_TRUE(wolf);
     EXPECT_EQ(wolf->entityName(), "Wolf");
@@ -59,6 +57,7 @@ TEST(ServersAnnouncements, SpawnMessagesOfTheServerCreateCreatures) {
     const Creature* pet = announce(903, TYPE_PET, world.player.handle());
     ASSERT_TRUE(dynamic_cast<const PlayerPet*>(pet));
     EXPECT_TRUE(pet->IsEntityOf(TYPE_PLAYER_PET));
+    EXPECT_EQ(pet->entityName(), "Wolf") << "the options of its announced type must set it up";
 
     // A pet's name comes from its owner and loses its markup, a monster's comes from the server.
     EXPECT_EQ(announce(904, TYPE_PET, 5, "<size=600>Rex")->entityName(), "＜size=600＞Rex");

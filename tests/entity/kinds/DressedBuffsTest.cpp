@@ -10,7 +10,10 @@
 #include "client/entity/creature/HideEntityReasonFlag.h"
 #include "client/entity/kinds/OtherPlayer.h"
 #include "client/entity/looks/FlowObjectModule.h"
+#include "client/entity/looks/ShadowModule.h"
 #include "client/entity/stateeffects/StateEffectManager.h"
+#include "client/frame/config/OptionInterface.h"
+#include "client/frame/config/SceneDefault.h"
 #include "client/tables/BuffEffectTables.h"
 #include "engine/math/Random.h"
 #include "tests/actor/ModelContent.h"
@@ -276,6 +279,28 @@ TEST_F(DressedBuffsTest, LatestMaterialBuffAppliesToTheNextBody) {
     Settle(who);
     EXPECT_THAT(LookOf(who), testing::HasSubstr("BODY 4 frozenCoat"));
     world.TakeComplaints();
+}
+
+TEST_F(DressedBuffsTest, RevivedMonsterHasItsShadowAgain) {
+    OptionInterface::m_SupportProjectShadow = OptionInterface::m_EnableEntityShadow = true;
+    world.MonsterRow(7, "{delayRemove = 500}");
+    Creature& wolf = world.Make(TYPE_MONSTER, {32, 0, 36}, [](monster_attr& record) { record.set_id(7); });
+    wolf.InitializeShadowType(int(ShadowType::projectShadow));
+    wolf.ChangeBody(1);
+    Settle(wolf);
+    const auto casts = [&] {
+        return wolf.actor()->GetAttachmentRenderer(eBodyParts::BODY)->sceneObject().layer() ==
+               SceneDefault::LAYER_SHADOWCAST;
+    };
+    EXPECT_TRUE(casts());
+    wolf.EntityAttr()->SetULong(creature_def::P_HP, 0, true);
+    wolf.CommandDead(false, 0, 0);
+    world.Frames(2, 0.05f);
+    EXPECT_FALSE(casts());
+    wolf.EntityAttr()->SetULong(creature_def::P_HP, 30, true);
+    world.Frames(2, 0.05f);
+    EXPECT_TRUE(casts());
+    OptionInterface::m_SupportProjectShadow = OptionInterface::m_EnableEntityShadow = false;
 }
 
 }  // namespace client

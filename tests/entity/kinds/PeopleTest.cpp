@@ -196,12 +196,15 @@ TEST_F(PeopleTest, RestoredHealthRevivesAPlayer) {
 
 TEST_F(PeopleTest, RevivedCreaturesAreSelectableAndShowTheirNames) {
     world.MonsterRow(7, "{delayRemove = 500}");
-    Creature& pet = world.Make(TYPE_PLAYER_PET, {32, 0, 34}, [&](monster_attr& record) {
-        record.set_owner(player.handle());
-        record.set_id(7);
-    });
-    auto isSeen = [](const Creature& who) { return who.GetHUDEnable() && who.IsSelectable(); };
-    for (Creature* each : {static_cast<Creature*>(&player), &pet}) {
+    const auto make = [&](int kind) {
+        return &world.Make(kind, {32, 0, 34}, [&](monster_attr& record) {
+            record.set_owner(kind == TYPE_PLAYER_PET ? player.handle() : 0);
+            record.set_id(7);
+        });
+    };
+    auto isSeen = [](const Creature& who) { return who.GetHUDEnable() && who.IsSelectable() && !who.IsDead(); };
+    for (Creature* each :
+         {static_cast<Creature*>(&player), make(TYPE_PLAYER_PET), make(TYPE_MONSTER), make(TYPE_NPC)}) {
         each->EntityAttr()->SetULong(creature_def::P_HP, 0, true);
         each->CommandDead(false, 0, 0);
         world.Frames(2, 0.05f);
@@ -211,10 +214,22 @@ TEST_F(PeopleTest, RevivedCreaturesAreSelectableAndShowTheirNames) {
             player.SetHUDEnable(false, HideEntityReasonFlag::Dead);
             player.SetSelectableWithLogic(false);
         }
+        each->StartSink(2, Ease::Linear, 1);
         EXPECT_FALSE(isSeen(*each)) << each->entityType();
         each->EntityAttr()->SetULong(creature_def::P_HP, 30, true);
         EXPECT_TRUE(isSeen(*each)) << each->entityType();
+        EXPECT_TRUE(each->isOnGround() && !each->HasMoveTween()) << "the body was sinking into the ground";
     }
+}
+
+TEST_F(PeopleTest, MonsterIsNotInterruptedWhenItsHealthIsRefilledForTheNextPhase) {
+    Creature& boss = world.Make(TYPE_MONSTER, {32, 0, 34});
+    boss.CommandAny(100, 0);
+    boss.SetSelectableWithLogic(false);  // as scripts do between two phases
+    const Command* cast = boss.CurrentMainCommand();
+    for (uint64_t health : {0, 100}) boss.EntityAttr()->SetULong(creature_def::P_HP, health, true);
+    EXPECT_EQ(boss.CurrentMainCommand(), cast);
+    EXPECT_FALSE(boss.IsSelectable());
 }
 
 TEST_F(PeopleTest, AttackerAndVictimAreRememberedUntilOneIsRemoved) {

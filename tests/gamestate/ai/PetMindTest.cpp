@@ -13,6 +13,7 @@ TEST_F(PetMindTest, PetFollowsItsOwner) {
         world.Live(6);
         EXPECT_LT(pet.Distance2D(world.player), 1) << machine;
         EXPECT_EQ(pet.CurrentAIState(), "idle");
+        PlayerAvatarControl::SetPlayerAvatar(&world.player);  // the server may announce the player again
         world.player.SetLocationXZ(28, 40);
         world.Live(8);
         EXPECT_LT(pet.Distance2D(world.player), 1) << machine;
@@ -234,9 +235,13 @@ TEST_F(PetMindTest, DeadPetStaysWhereItFell) {
         pet.StartAI("idle", machine);
         world.Live(1);
         pet.CommandDead(false, 0, 0);
+        pet.OnCommandDeadComplete();  // as at the end of a death behaviour
         const Vec3 place = pet.GetPosition3D();
         EXPECT_THAT(world.Casts(pet, 4), testing::IsEmpty()) << machine;
         EXPECT_LT(Distance(pet.GetPosition3D(), place), 0.01f) << machine;
+        pet.CommandRelive();
+        EXPECT_EQ(world.Casts(pet, 4).empty(), machine == 0) << "only a companion that fights goes on fighting";
+        world.TakeComplaints();  // This world has no behaviour for the revival.
         world.Remove(pet);
     }
 }

@@ -3,6 +3,7 @@
 #include "client/actor/model/Actor.h"
 #include "client/actor/slots/AttachmentBehavior.h"
 #include "client/assets/loaders/ActionDataSourceLoader.h"
+#include "client/entity/commands/MoveCommands.h"
 #include "client/entity/settings/BehaviorTreeProxy.h"
 #include "client/entity/settings/CommandDefaults.h"
 #include "client/gamestate/trees/TreeTasks.h"
@@ -104,6 +105,12 @@ TEST_F(TreeTasksTest, ServerMoveReplacesAJump) {
     world.Live(4);
     EXPECT_EQ(boss->GetPosition2D(), Vec2(22, 20));
     EXPECT_EQ(boss->animation, ActorAnimationID::stand);
+
+    boss->ServerMove({30, 0, 20});
+    world.Live(0.2f);
+    ASSERT_TRUE(AnyCommandMove::EndAt(*boss, {24, 0, 20}));
+    EXPECT_EQ(Run(4), TaskStatus::Success);
+    EXPECT_EQ(boss->GetPosition3D(), Vec3(20, 0, 26)) << "the last steps to a stop must not prevent a jump";
 }
 
 TEST_F(TreeTasksTest, BossTurnsWithOneOrTwoSteps) {
@@ -156,6 +163,29 @@ TEST_F(TreeTasksTest, InterruptedWaitForAnotherTreeStartsAfresh) {
     EXPECT_EQ(below.executionStatus(), TaskStatus::Running);
     world.Live(1);
     EXPECT_EQ(tree->executionStatus(), TaskStatus::Success);
+}
+
+TEST_F(TreeTasksTest, DeactivatedObjectStartsOnlyTreesOfOtherObjects) {
+    Start(R"({"TaskSequence": {"tasks": [{"TaskWait": {"seconds": 1}},
+        {"StartBehaviorTreeInChildren": {"group": 7}},
+        {"StartBehaviorTreeInChildren": {"group": 7, "behaviorGameObject": {"variable": "gate"}}}]}})");
+    const auto add = [](SceneObject& owner, int group, Strong<ExternalBehaviour> behaviour) -> BehaviourTree& {
+        auto& made = owner.AddComponent<BehaviourTree>([](BehaviourTree& tree) { tree.startWhenEnabled = false; });
+        made.group = group;
+        made.SetExternalBehaviour(std::move(behaviour));
+        return made;
+    };
+    SceneObject &body = SceneObject::Create("body"), &gate = SceneObject::Create("gate");
+    const auto rest = MakeAsset<ExternalBehaviour>("rest", R"({"root": {"TaskWait": {"seconds": 1}}})");
+    const BehaviourTree &own = add(body, 7, rest), &other = add(gate, 7, rest);
+    BehaviourTree& first = add(body, 1, ExternalBehaviorTreeManager::GetExternalBehaviorTree("tree"));
+    first.SetVariable("gate", &gate);
+    first.EnableBehaviour();
+    world.Live(0.5f);
+    for (bool active : {false, true}) body.SetActive(active);
+    world.Live(0.1f);
+    EXPECT_EQ(own.executionStatus(), TaskStatus::Inactive);
+    EXPECT_EQ(other.executionStatus(), TaskStatus::Running);
 }
 
 // This test uses a model whose own material supports hit flashes.
@@ -231,6 +261,26 @@ TEST_F(TreeTasksTest, DissolveSparesTheShadowAndRestoresTheMaterial) {
     EXPECT_EQ(tree->executionStatus(), TaskStatus::Success);
     EXPECT_FALSE(body.activeSelf());
     EXPECT_EQ(renderers[0]->sharedMaterial()->shader(), &Shader::error());
+}
+
+TEST_F(TreeTasksTest, DissolvedSceneryOutlivesTheTree) {
+    Start(R"({"Dissolve_Real": {"Duration": 0.5, "target": {"variable": "gate"}}})");
+    const auto shader = Shader::From(
+        "#pragma shader Custom/Character/CH_Reappear\n#pragma property float _DissolvePercent 0\n"
+        "#pragma vertex standard\n#pragma fragment\nvoid main() { fragColor = vec4(1); }\n");
+    const Strong<Material> wood = new Material(&Shader::error());
+    auto& gate = SceneObject::Create("gate").AddComponent<MeshRenderer>();
+    gate.SetSharedMaterial(wood.get());
+    tree->SetVariable("gate", &gate.sceneObject());
+    EXPECT_EQ(Run(0.3f), TaskStatus::Running);
+    EXPECT_EQ(Run(0.5f), TaskStatus::Success);
+    EXPECT_EQ(Run(0.3f), TaskStatus::Running);
+    EXPECT_GT(gate.sharedMaterial()->GetFloat("_DissolvePercent"), 0.3f) << "each run must begin with the whole gate";
+    EXPECT_EQ(Run(0.5f), TaskStatus::Success);
+    Destroy(*tree);
+    world.Live(0.1f);
+    EXPECT_EQ(gate.sharedMaterial()->shader(), shader.get());
+    EXPECT_EQ(gate.sharedMaterial()->GetFloat("_DissolvePercent"), 0);
 }
 
 TEST_F(TreeTasksTest, InterruptedDissolveRestoresTheMaterial) {
@@ -363,6 +413,16 @@ TEST_F(TreeTasksTest, SampleBossArrivalPlaysToItsEnd) {
     EXPECT_FALSE(world.camera->GetComponent<RadialBlurEffect>()->enabled());
     EXPECT_FALSE(Shader::IsKeywordEnabled("LIGHTNING_ON"));
     world.TakeComplaints();
+}
+
+TEST_F(TreeTasksTest, ThunderThatLoadsAfterItsTaskHasEndedIsOff) {
+    Start(R"({"Weather": {"bThunder": true}})");
+    tree->EnableBehaviour();
+    world.Frames(2, 0.01f);
+    ASSERT_EQ(tree->executionStatus(), TaskStatus::Running);
+    tree->DisableBehaviour();
+    ASSERT_TRUE(world.RunUntil([] { return SceneObject::Find("thunder"); }));
+    EXPECT_FALSE(Shader::IsKeywordEnabled("LIGHTNING_ON"));
 }
 
 TEST_F(TreeTasksTest, CamerasOwnBlurIsRestored) {
