@@ -465,6 +465,12 @@ TEST_F(ChatViewsTest, TextGoesToThePartnerWhoseTalkAScriptHasOpened) {
     EXPECT_EQ(Lines(), "1 hey|");
     EXPECT_EQ(client.chat.ChosenPartner()->actorName, "Bob");
     EXPECT_FALSE(ChatInterface::CheckHasUnRead(8));
+    ChatInterface::SetCurrentChatByActorID(8);
+    EXPECT_EQ(Lines(), "1 hey|") << "a talk that is already shown must keep its lines, which the player may be reading";
+    ChatInterface::SetPrivateChatActorIdAndName(9, "Carl");
+    ChatInterface::SetCurrentChatByActorID(9);
+    client.world.Frames(2);
+    EXPECT_EQ(Lines(), "") << "the talk with a new partner is empty";
 }
 
 TEST_F(ChatViewsTest, ShownPrivateTalkCountsAsRead) {

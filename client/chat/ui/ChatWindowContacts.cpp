@@ -56,12 +56,10 @@ void ChatWindow::OpenPrivateChannelWidthActorId(const std::string& actorid, cons
 }
 
 void ChatWindow::ShowPartner() {
-    if (CurrentChannel() == ePrivate) {  // it may have shown another talk
+    if (CurrentChannel() == ePrivate)
         ReadShownTalk();
-        RereadChannel();
-    } else {
+    else
         CurrentChannelVirtualClick(ePrivate);
-    }
     const ChatInterface* chat = ChatInterface::Instance();
     const ChatActorInfo* partner = chat ? chat->CurrentPrivateChatTarget() : nullptr;
     if (partner) WriteLabel(TitleNameText.get(), ChatText::MakeChatString(partner->actorName));
