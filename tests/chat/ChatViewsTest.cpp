@@ -477,6 +477,17 @@ TEST_F(ChatViewsTest, TextGoesToThePartnerWhoseTalkAScriptHasOpened) {
     EXPECT_EQ(Lines(), "1 hey|");
     EXPECT_EQ(client.chat.ChosenPartner()->actorName, "Bob");
     EXPECT_FALSE(ChatInterface::CheckHasUnRead(8));
+    ChatInterface::SetCurrentChatByActorID(8);
+    EXPECT_EQ(Lines(), "1 hey|") << "a talk that is already shown must keep its lines, which the player may be reading";
+    ChatInterface::chatwinIsHide = true;
+    client.Private(8, "hello?", 0, "Bob");
+    ChatInterface::SetCurrentChatByActorID(8);
+    EXPECT_TRUE(ChatInterface::CheckHasUnRead(8)) << "nobody has seen the message while the window was closed";
+    ChatInterface::chatwinIsHide = false;
+    ChatInterface::SetPrivateChatActorIdAndName(9, "Carl");
+    ChatInterface::SetCurrentChatByActorID(9);
+    client.world.Frames(2);
+    EXPECT_EQ(Lines(), "") << "the talk with a new partner is empty";
 }
 
 TEST_F(ChatViewsTest, ShownPrivateTalkCountsAsRead) {

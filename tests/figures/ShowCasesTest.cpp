@@ -290,10 +290,17 @@ TEST_F(ShowCasesTest, WindowCreatesItsShowcaseWithAFightingCharacter) {
     EXPECT_EQ(ends, std::vector{int(ActionStatus::Success)});
 
     const Ref<CSGUI3DShowCase> showcase = creator.showcase();
+    const Vec3 place = showcase->stand(0)->transform().position();
     auto& window = picture->sceneObject().AddComponent<CSGUIWindowLua>();
+    window.hideType = HideType::targetPosition;
     window.SetVisible(false);
     EXPECT_FALSE(showcase->activeAndEnabled()) << "the character would stay visible without its window";
+    view.SetTarget(0, 2, Vec3(), Vec3(), -1, -1, false);
+    ASSERT_TRUE(world.Settle(*view.displayActor()));
     window.SetVisible(true);
+    world.Frames(3, 0.02f);
+    EXPECT_LT(Distance(showcase->stand(0)->transform().position(), place), 0.01f)
+        << "a character that arrives while the window is hidden must stand in its place";
     picture->sceneObject().SetActive(false);
     EXPECT_EQ(showcase->usingLayer, -1) << "a hidden window must release its layer";
     picture->sceneObject().SetActive(true);

@@ -263,6 +263,12 @@ TEST_F(NoticesTest, FightPowerGainsInQuickSuccessionAreAddedUp) {
         EXPECT_EQ(tip.Up->text(), "1500") << between;
         tip.ResetValue();
     }
+    tip.ShowFightChange(1200, 0);
+    tip.sceneObject().SetActive(false);
+    tip.sceneObject().SetActive(true);
+    tip.ShowFightChange(300, 0);
+    Pass(0.8f);
+    EXPECT_EQ(tip.fight->text(), "300") << "the earlier gain was hidden, perhaps long ago";
 }
 
 TEST_F(NoticesTest, ToastSlidesInAndIsDestroyed) {

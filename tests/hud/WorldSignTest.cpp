@@ -217,6 +217,12 @@ TEST_F(WorldSignTest, HealthBarShownAfterAHitDisappearsWhileTheCreatureRecovers)
     sign.UpdateHPBar(0.9f);
     EXPECT_EQ(bar.Value(), 90) << "at the next hit, the bar must shrink from here";
     EXPECT_FALSE(bar.sceneObject().activeSelf());
+    sign.ShowHPBar(0.5f, true);
+    for (const float health : {0.51f, 0.52f, 0.53f, 0.54f}) {
+        sign.UpdateHPBar(health);
+        Pass(1);
+    }
+    EXPECT_FALSE(bar.sceneObject().activeSelf()) << "a slow recovery must not keep the bar";
 }
 
 TEST_F(WorldSignTest, HalfEmptyBarIsVisible) {

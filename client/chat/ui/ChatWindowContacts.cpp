@@ -56,12 +56,10 @@ void ChatWindow::OpenPrivateChannelWidthActorId(const std::string& actorid, cons
 }
 
 void ChatWindow::ShowPartner() {
-    if (CurrentChannel() == ePrivate) {  // it may have shown another talk
-        ReadShownTalk();
-        RereadChannel();
-    } else {
+    if (CurrentChannel() != ePrivate)
         CurrentChannelVirtualClick(ePrivate);
-    }
+    else if (!ChatInterface::chatwinIsHide)  // in a closed window, nobody has seen the messages
+        ReadShownTalk();
     const ChatInterface* chat = ChatInterface::Instance();
     const ChatActorInfo* partner = chat ? chat->CurrentPrivateChatTarget() : nullptr;
     if (partner) WriteLabel(TitleNameText.get(), ChatText::MakeChatString(partner->actorName));

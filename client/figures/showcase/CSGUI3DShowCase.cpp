@@ -31,6 +31,7 @@ void CSGUI3DShowCase::OnEnable() {
             if (m_displayStand[i]) SetStandLayer(*m_displayStand[i]);
     }
     CheckControllerUIActorSceneLight(true);
+    if (snapsOnceShown_) SnapAll();
 }
 void CSGUI3DShowCase::OnDisable() {
     if (changeLayer) {
@@ -128,7 +129,8 @@ void CSGUI3DShowCase::Apply(SceneObject& newGO) {
 void CSGUI3DShowCase::SnapAll() {
     for (size_t i = 0; i < m_displayStand.size(); ++i)
         if (m_displayStand[i]) m_displayStand[i]->SnapToTarget();
-    if (activeAndEnabled()) StartSequence(SnapLater());
+    snapsOnceShown_ = !activeAndEnabled();
+    if (!snapsOnceShown_) StartSequence(SnapLater());
 }
 Sequence CSGUI3DShowCase::SnapLater() {
     co_await EndOfFrame();

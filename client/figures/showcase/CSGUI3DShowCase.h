@@ -77,6 +77,7 @@ private:
 
     static inline std::set<int> s_using_layers;
     int m_usedChunkIndex = -1;
+    bool snapsOnceShown_ = false;  // the stands were aligned while the window was hidden, perhaps far from its place
 };
 
 // Creates the showcase of a UI window, shows and hides it together with the window, and destroys it.

@@ -78,6 +78,7 @@ void FightChangeTip::ShowGain() {
 }
 
 void FightChangeTip::OnDisable() {
+    ResetValue();  // otherwise, the next gain would be added to this one, however much later it comes
     SetActive(DisplayFightPanel, false);
 }
 

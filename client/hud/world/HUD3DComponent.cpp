@@ -223,13 +223,14 @@ void HUD3DComponent::ShowBar(const std::string& key, float f, bool fadeout) {
     SetComponentVisible(key, true);
     SetComponentProgress(key, f, fadeout);
 }
-// Changes the value without showing a hidden bar. A bar that is about to fade out still does so.
+// Changes the value without showing a hidden bar. A bar that is fading out isn't animated, because that would start its
+// delay again: a creature that recovers every second would keep its bar.
 void HUD3DComponent::UpdateBar(const std::string& key, float f) {
     auto* bar = Find<HUD3DComponentProgressBar>(key);
     if (!bar) return;
     const int value = ToInt(float(bar->Max) * std::min(f, 1.0f));
     const bool isShown = bar->isVisible() && bar->sceneObject().activeSelf();
-    isShown ? bar->Animate(value, -1) : bar->SetValue(value);
+    isShown && !bar->isFadingOut() ? bar->Animate(value, -1) : bar->SetValue(value);
 }
 void HUD3DComponent::SetComponentProgress(const std::string& key, float f, bool fadeout) {
     HUD3D_ComponentInfo* entry = Find(key);

@@ -77,7 +77,7 @@ void HUD3DComponentProgressBar::Redraw() {
 // ---- value
 
 void HUD3DComponentProgressBar::SetValue(int value) {
-    m_AnimationState = AnimationState::Stop;
+    if (!isFadingOut()) m_AnimationState = AnimationState::Stop;
     m_Value = Clamp(value, 0, Max);
     Redraw();
 }

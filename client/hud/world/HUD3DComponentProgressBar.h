@@ -34,6 +34,8 @@ public:
     void HideSelf() { Show(false); }
     bool isVisible() const { return isVisible_; }
     int Value() const { return m_Value; }  // -1: never set
+    bool isFadingOut() const { return m_AnimationState == AnimationState::Fadeout; }
+    // Shows the value at once. A bar that is fading out continues to do so.
     void SetValue(int value);
     void Reset();  // restores the template's state for the next use from the pool
     // `delay`: seconds until it fades out; -1: m_FadeDisplayDelay

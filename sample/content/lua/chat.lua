@@ -230,9 +230,11 @@ function WriteInChat()
 end
 
 function chat.TalkTo(person, name, level, icon)
+    -- Otherwise, the player's next text would go to this person, although the chat still shows another talk.
+    if not windows.MayOpen() then return end
     -- Set before opening; otherwise the previous partner's messages would count as read.
     ChatInterface.SetPrivateChatActorIdAndName(person, name)
-    if not chat.Open() then return end
+    chat.Open()
     if not ChatInterface.Instance.mLianXiRenList[person] then
         window:AddLianXiRen(1, person, name, level or 1, icon or 0, "", true)
     end

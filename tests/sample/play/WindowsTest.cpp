@@ -264,6 +264,8 @@ TEST_F(GameWindows, WindowsStayClosedUntilAQuestionIsAnswered) {
         game->Pass(0.5);
         EXPECT_THAT(OpenNow(), testing::IsEmpty());
         EXPECT_FALSE(Hand::Sees("Shop/Title"));
+        ScriptState::current().Run(R"(require('lua.chat').TalkTo(5, 'Mara')
+            assert(tostring(ChatInterface.Instance.actorId) == '0', 'her talk is not shown, but receives the next text'))");
         Press({KeyCode::Return});
         EXPECT_TRUE(Goes(panel.c_str())) << "Return gives the friendly answer";
         EXPECT_THAT(OpenNow(), testing::IsEmpty());
