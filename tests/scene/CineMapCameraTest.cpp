@@ -555,6 +555,14 @@ TEST_F(CineMapCameraInputTest, MovementsDuringACutSceneHaveNoEffectLater) {
     input.enableInput = true;
     world.Frame(0.02f);
     EXPECT_EQ(eye->transform().position(), before);
+    Gestures::pinchEnd.Fire(gesture);
+    film.SetEnabled(true);
+    Gestures::swipe.Fire(gesture);
+    world.Frame(0.02f);
+    film.SetEnabled(false);
+    world.Frame(0.02f);
+    EXPECT_EQ(eye->transform().position(), before)
+        << "a cut-scene with only a camera of its own leaves the input enabled";
 }
 
 TEST_F(CineMapCameraInputTest, WheelZoomsTheConfiguredOrDefaultCameraFollower) {

@@ -475,6 +475,11 @@ TEST_F(LiveMapTest, ObjectsStickToTheGroundOrFollowThePlayer) {
     leaf.transform().SetPosition({40, 9, 4});
     world.Frames(3);
     EXPECT_EQ(leaf.transform().position(), Vec3(40.25f, 9.5f, 4)) << "it rises where there is no ground";
+    for (int i = 0; i < 3; ++i) {
+        leaf.transform().SetPosition(leaf.transform().position() + Vec3::right);
+        world.Frame(0.02f);
+    }
+    EXPECT_EQ(leaf.transform().position().y, 9.5f) << "it rises while it moves";
 }
 
 TEST_F(LiveMapTest, DamagedTriggerTreeDoesNotBlockLeavingTheMap) {

@@ -192,6 +192,13 @@ TEST_F(MapLoaderTest, SceneDataCanBeReplacedWithoutReloadingTheScene) {
     manager.SetObstacleActive(8, 1);
     EXPECT_TRUE(SceneObject::Find("Obstacle"));
     EXPECT_EQ(Scenes::active().name(), "yard") << "the scene stays";
+    for (const int id : {1, 2}) {
+        heard.clear();
+        MapLoader::Instance()->LoadSceneData(id);
+        ASSERT_TRUE(world.RunUntil([&] { return !heard.empty(); }));
+    }
+    world.Frames(10);
+    EXPECT_FALSE(gate()) << "it came only after its data had been replaced";
 }
 
 // Maps are loaded, stopped, reloaded and left in random order, also from inside the load's callback.

@@ -87,7 +87,7 @@ void PrefabPool::DespawnInstance(Transform& instance) {
     RemoveFirst(_spawned, back);
     if (makesNew() && !MakeNew(instance.sceneObject())) return;
     _despawned.push_back(back);
-    if (culling.cullDespawned && totalCount() > culling.cullAbove) cullingActive = true;
+    StartCullAbove();
 }
 
 bool PrefabPool::Forget(const Ref<Transform>& instance) {

@@ -92,6 +92,7 @@ private:
     Transform* TakeFree();  // removes an unused copy from the pool's list and returns it; null if there is none
     Transform* SpawnNew(Vec3 position, Quat rotation);
     void OnAfterSpawn();
+    void StartCullAbove();      // starts destroying unused copies if there are too many
     bool OnUpdate(float step);  // returns false if the pool should be destroyed
     bool MakeNew(SceneObject& instance);
     void SendStrangersAway(Transform& instance) const;

@@ -11,7 +11,11 @@ void PrefabPool::SetupCulling(const PrefabPoolConfig& config) {
     culling = config;
     m_RuntimeCullDelay = config.cullDelay;
     preloadAmount = 0;
-    cullingActive |= config.cullDespawned && totalCount() > config.cullAbove;
+    StartCullAbove();
+}
+
+void PrefabPool::StartCullAbove() {
+    if (culling.cullDespawned && totalCount() > culling.cullAbove) cullingActive = true;
 }
 
 void PrefabPool::OnAfterSpawn() {

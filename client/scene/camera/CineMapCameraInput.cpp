@@ -279,6 +279,10 @@ float CineMapCameraInputAxisProvider::YValue() {
     }
 }
 
+void CineMapCameraInputAxisProvider::OnSwipe(const Gesture& gesture) {
+    swipedFrame_ = Time::frameCount();
+    m_DeltaPosition = gesture.deltaPosition;
+}
 void CineMapCameraInputAxisProvider::OnPinch(const Gesture& gesture) {
     m_DeltaPinch = gesture.deltaPinch;
     CineMapCameraInputAxisProviderBase::OnPinch(gesture);

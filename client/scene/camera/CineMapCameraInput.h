@@ -63,6 +63,7 @@ protected:
     ZoomOperate m_ZoomOper = ZoomOperate::None;
     float m_DeltaPinch = 0;
     bool m_TwistCache = false;
+    int swipedFrame_ = -1;  // the frame of the latest swipe event
 };
 
 class CineMapCameraEasyTouchInputAxisProvider : public CineMapCameraInputAxisProviderBase {
@@ -122,7 +123,6 @@ private:
     Vec2 m_AxisPosition;  // the current input for the orbit's two axes, -1 to 1
     SwipeDirection m_SwipeDirection = SwipeDirection::Other;
     float m_PinchShown = 0;  // the latest pinch, for the debug display
-    int swipedFrame_ = -1;
 };
 
 class CineMapCameraInputAxisProvider : public CineMapCameraInputAxisProviderBase {
@@ -142,7 +142,7 @@ public:
                          (zoomSpeed, maxZoomSpeed, minZoomSpeed, ignoreX, ignoreY, bottomMove), (), ())
 
 private:
-    void OnSwipe(const Gesture& gesture) override { m_DeltaPosition = gesture.deltaPosition; }
+    void OnSwipe(const Gesture& gesture) override;
     void OnSwipeEnd(const Gesture& gesture) override { TouchBottom = false; }
     void OnPinch(const Gesture& gesture) override;
     void OnPinchEnd(const Gesture& gesture) override;

@@ -47,10 +47,9 @@ float CineMapCameraInputAxisProvider::Zoom() {
 }
 
 void CineMapCameraInputAxisProvider::LateUpdate() {
-    if (!enableInput) {  // gestures during a loading screen or a cut-scene mustn't move the camera later
-        m_DeltaPosition = {};
-        m_DeltaPinch = 0;
-    }
+    // Gestures that had no effect in their own frame, for example during a cut-scene, mustn't move the camera later.
+    if (swipedFrame_ != Time::frameCount()) m_DeltaPosition = {};
+    if (!enableInput || !enableZoom) m_DeltaPinch = 0;
     if (!enableInput || !enableZoom || !m_FramingTransposer) return;
     float zoom = Zoom();
     if (std::abs(zoom) > minZoomSpeed) zoom = Clamp(zoom, -maxZoomSpeed, maxZoomSpeed);

@@ -113,6 +113,7 @@ void MapLoader::FindMapResInfo() {
 
 // Loads the scene's data, which is optional. It is cleared first, so that the previous map's data isn't used.
 Sequence MapLoader::InitSceneData() {
+    ++dataNumber_;
     SceneModel& scenes = SceneModel::Instance();
     scenes.OnSceneDataLoad(std::make_shared<SESceneData>());
     if (!scenes.GetSceneConfig(LoadScene::sceneID)) co_return;
@@ -144,7 +145,6 @@ void MapLoader::InitSETriggerRect() {
 }
 
 void MapLoader::InitClientTrigger() {
-    ++dataNumber_;
     const Ref<AreaTriggerManager> triggers = MapManager::Instance().mapResInfo()._areaTriggerMgr;
     if (!triggers) return;
     triggers->ClearTrigger();

@@ -9,7 +9,11 @@ void GroundDetection::LateUpdate() {
     if (!m_EnableUpdate) return;
     Vec3 at = transform().position();
     if (detectMode == DetectMode::DetectPos) {
-        if (placed_ == transform().localPosition()) at = at - shift_;
+        const Vec3 local = transform().localPosition();
+        if (placed_ == local)
+            at = at - shift_;
+        else if (placed_ && placed_->y == local.y)  // somebody has moved it, but only horizontally
+            at.y -= shift_.y;
         float height = at.y;
         GridMap::Instance().DetectGround(at.x, at.z, height);
         transform().SetPosition(Vec3{at.x, height, at.z} + offset);
