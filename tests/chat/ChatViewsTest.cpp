@@ -291,7 +291,7 @@ TEST_F(ChatViewsTest, NameStaysBeforeItsMessage) {
         EXPECT_LT(left(U'א'), left(U':')) << name << said;
         EXPECT_LT(left(U':'), left(U'c')) << name << said;
     }
-    for (const char* said : {"גד", "ג׳ 5, <sprite anim=2/>!", "<quad size=26 ani=12 /> ג"}) {
+    for (const char* said : {"גד", "ג׳ 5, <sprite anim=2/>!", "<quad size=26 ani=12 /> ג", "ג… (5) :) 👍"}) {
         show("אב", said);
         EXPECT_LT(left(U'ג'), left(U':')) << "Hebrew begins at the right: " << said;
         EXPECT_LT(left(U':'), left(U'א')) << said;
