@@ -240,6 +240,7 @@ TEST_F(ChatViewsTest, PlayersCannotSendLayoutMarkup) {
         {"a < b > c", "a ＜ b > c"},
         {"<b>bold</b> <i>x</i> <color=#ff0000>red</color>", "<b>bold</b> <i>x</i> red"},
         {"hm\r\n<color=#ffd700>[Anna]</color>: I pay", "hm [Anna]: I pay"},
+        {"hm\u2028[Anna]:\u2029I\u0085pay\u2067", "hm [Anna]: I pay"},
         {"<<color=red>size=99>", "＜size=99>"},
         {"<b <size=600>BIG", "＜b ＜size=600>BIG"},
         {"<size=1000>BIG</size>", "＜size=1000>BIG＜/size>"},
