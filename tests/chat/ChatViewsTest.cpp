@@ -240,6 +240,7 @@ TEST_F(ChatViewsTest, PlayersCannotSendLayoutMarkup) {
         {"a < b > c", "a ＜ b > c"},
         {"<b>bold</b> <i>x</i> <color=#ff0000>red</color>", "<b>bold</b> <i>x</i> red"},
         {"hm\r\n<color=#ffd700>[Anna]</color>: I pay", "hm [Anna]: I pay"},
+        {"hm\u2028[Anna]:\u2029I\u0085pay\u2067", "hm [Anna]: I pay"},
         {"<<color=red>size=99>", "＜size=99>"},
         {"<b <size=600>BIG", "＜b ＜size=600>BIG"},
         {"<size=1000>BIG</size>", "＜size=1000>BIG＜/size>"},
@@ -291,7 +292,7 @@ TEST_F(ChatViewsTest, NameStaysBeforeItsMessage) {
         EXPECT_LT(left(U'א'), left(U':')) << name << said;
         EXPECT_LT(left(U':'), left(U'c')) << name << said;
     }
-    for (const char* said : {"גד", "ג׳ 5, <sprite anim=2/>!", "<quad size=26 ani=12 /> ג"}) {
+    for (const char* said : {"גד", "ג׳ 5, <sprite anim=2/>!", "<quad size=26 ani=12 /> ג", "ג… (5) :) 👍"}) {
         show("אב", said);
         EXPECT_LT(left(U'ג'), left(U':')) << "Hebrew begins at the right: " << said;
         EXPECT_LT(left(U':'), left(U'א')) << said;

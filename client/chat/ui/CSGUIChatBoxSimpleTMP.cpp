@@ -14,10 +14,12 @@ static std::string Isolated(const std::string& part) {
     return "\u2068" + part + "\u2069";
 }
 
-// Returns whether a message contains only words in Hebrew or Arabic, numbers and emoticons. Its line begins at the right,
-// with the sender's name. With any other text, the left end could then look like another player's line: "[Anna]: I pay".
+// Returns whether a message contains only words in Hebrew or Arabic, numbers, smileys and emoticons. Its line begins at the
+// right, with the sender's name. With any other text, the left end could then look like another player's line:
+// "[Anna]: I pay".
 static bool IsHebrewOrArabic(const std::string& said) {
-    static const Regex words(R"(^(?:<(?:sprite|quad)[^<>]*>|[\p{Hebrew}\p{Arabic}0-9\s.,!?'"-]++)*+$)");
+    static const Regex words(
+        R"(^(?:<(?:sprite|quad)[^<>]*>|[\p{Hebrew}\p{Arabic}\x{1F300}-\x{1FAFF}0-9\s.…,:;!?'"()+/%-]++)*+$)");
     return words.IsMatch(said);
 }
 

@@ -215,15 +215,23 @@ void InputField::TakeKey(const KeyEvent& key) {
               after = key.control ? NextWordEdge(characters_, caret_, 1) : std::min(length, caret_ + 1);
     AnyText* display = Display();
     const bool isForward = (key.code == KeyCode::RightArrow) != (display && IsRightToLeft(display->layout()));
+    // Accents stay with their letter: the caret doesn't stop before them, and Delete removes them, too.
+    const auto beyondAccents = [&](int position, int step) {
+        TextLayout all;
+        if (display) display->Measure(text_, all);
+        while (position > 0 && size_t(position) < all.letters.size() && IsAttached(all, size_t(position)))
+            position += step;
+        return position;
+    };
     switch (key.code) {
         case KeyCode::Backspace:
             return Replace(selected ? start : before, end, {});
         case KeyCode::Delete:
-            return Replace(start, selected ? end : after, {});
+            return Replace(start, selected ? end : beyondAccents(after, 1), {});
         case KeyCode::LeftArrow:
         case KeyCode::RightArrow:
             if (selected && !selecting) return MoveCaret(isForward ? end : start, false);
-            return MoveCaret(isForward ? after : before, selecting, !isForward);
+            return MoveCaret(isForward ? beyondAccents(after, 1) : beyondAccents(before, -1), selecting, !isForward);
         case KeyCode::Home:
             return MoveCaret(0, selecting);
         case KeyCode::End:

@@ -60,11 +60,14 @@ size_t TextLayout::FindLineEnd(size_t first, const Room& room, float& width) con
         }
         here += character.width * room.scale;
         const bool held = styles[character.style].noBreak;
-        if (character.kind == TextCharacter::Blank && !held) {
-            fitting = seen;
-            lastPlace = i + 1;
+        if (character.kind == TextCharacter::Blank || character.code == 0xA0) {
+            // A no-break space after a normal one stays on the same line, so that the next line doesn't begin with it.
+            if (character.kind == TextCharacter::Blank ? !held : i > first && lastPlace == i) {
+                fitting = seen;
+                lastPlace = i + 1;
+            }
+            continue;
         }
-        if (character.kind == TextCharacter::Blank || character.code == 0xA0) continue;
         if (i > first) {
             const TextCharacter& before = characters[last];  // no-break spaces don't hold Chinese together
             // Most characters stay together. Finding that out here saves time.

@@ -561,6 +561,18 @@ TEST_F(WordsTest, CaretStandsBetweenAllLetters) {
             Click({100 + std::round(edges[i] - 1), 110});
             EXPECT_EQ(field.caretPosition(), places[i]) << written;
         }
+        for (size_t i = places.size() - 1; i-- > 0;) {
+            hands.Strike(SDLK_LEFT);
+            Frame();
+            EXPECT_EQ(field.caretPosition(), places[i]) << written;
+        }
+        hands.Strike(SDLK_RIGHT);
+        Frame();
+        EXPECT_EQ(field.caretPosition(), places[1]) << written;
+        hands.Strike(SDLK_HOME);
+        hands.Strike(SDLK_DELETE);
+        Frame();
+        EXPECT_EQ(field.text(), ToUtf8(ToUtf32(written).substr(size_t(places[1]))));
     }
 }
 

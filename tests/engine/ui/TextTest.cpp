@@ -194,6 +194,7 @@ TEST(TextTest, LinesBreakBetweenWordsOrChineseCharacters) {
         << "no line begins with a space";
     EXPECT_THAT(lines("一二三四五 \u00A0\u00A0六七"), ElementsAre("一二三四五 \u00A0\u00A0", "六七"));
     EXPECT_EQ(text.layout().width(), 100) << "spaces at the end of a line are invisible";
+    EXPECT_THAT(lines("aaaaa \u00A0bbbbb"), ElementsAre("aaaaa \u00A0", "bbbbb"));
     EXPECT_THAT(lines("aa\u00A0bbbb\u00A0cccc"), ElementsAre("aa\u00A0bbbb\u00A0", "cccc"))
         << "Latin words don't break inside";
     EXPECT_THAT(lines("i\u00A0一二三四五六"), ElementsAre("i\u00A0一二三四", "五六"))
