@@ -30,7 +30,7 @@ std::function<void(Sprite*)> AssetMultiSpriteRefLoader::Show(UIImage& image, Spr
         if (restoreScale) target->transform().SetLocalScale(Vec3::one);
         target->SetOverrideSprite(sprite);
         if (options.loadFinishActive) target->sceneObject().SetActive(true);
-        target->SetEnabled(target->activeSprite() != nullptr);  // without a sprite, it would be a plain rectangle
+        if (target->activeSprite()) target->SetEnabled(true);  // without a sprite, it would be a plain rectangle
         if (options.native) target->SetNativeSize();
         if (options.pivot && sprite) target->rectTransform().SetPivot(sprite->pivot() / sprite->rect().size());
     };
