@@ -92,7 +92,8 @@ struct buffconfig : RawData<int>, TableRow<buffconfig> {
         constantEffect = 0;        // effect that keeps playing while the creature is invisible
     std::string constantEffectHP;  // place of `constantEffect` on the body; empty: at the feet
     float effectScale = 0;         // scale of the buff's effects; 0: the scale of the creature's model
-    // speed of animations in percent; below 0: unchanged. Only works if the buff also shows something on the body
+    // speed in percent of the animation that plays when the buff begins; below 0: unchanged. The next animation has its
+    // own speed. Only works if the buff also shows something on the body
     int animatorSpeed = -1;
     int cameraBehaviorGroupID = 0;  // not used by the client
     std::string jsonData;           // JSON object with further settings: see `BuffJsonData`
