@@ -112,7 +112,8 @@ std::string GameWorld::NameLike(const std::string& name) {
     std::string free = name;
     const auto choose = [&] {
         const auto isTaken = [&](int hero) {
-            return belongings_.contains(hero) || (!heroesFolder_.empty() && fs::exists(FileOf(hero).path()));
+            std::error_code unknown;  // the server goes on if it may not read the folder
+            return belongings_.contains(hero) || (!heroesFolder_.empty() && fs::exists(FileOf(hero).path(), unknown));
         };
         for (int number = 2; isTaken(PersonalId(free)); ++number) free = fmt::format("{} {}", name, number);
     };

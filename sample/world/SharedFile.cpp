@@ -6,8 +6,9 @@
 
 namespace sample {
 
-FileLock::FileLock(const engine::fs::path& folder)
-    : id_(::open((folder / ".lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0644)) {
+FileLock::FileLock(const engine::fs::path& folder) {
+    engine::fs::create_directories(folder);  // somebody may have deleted it while the server runs
+    id_ = ::open((folder / ".lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0644);
     int result = -1;
     while (id_ >= 0 && (result = ::flock(id_, LOCK_EX)) != 0 && errno == EINTR) continue;
     if (result == 0) return;

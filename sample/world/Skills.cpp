@@ -109,7 +109,7 @@ void Skills::Check(const Skill& skill) const {
                 fmt::format("skill {}: each delayTime needs two numbers, [action, milliseconds], with an "
                             "action from 0 to {}",
                             skill.id, skill.eActionId.size()));
-    if (skill.place == 0 && !skill.alarmRegion.empty() && !skill.isOpen() && !skill.comesLate())
+    if (!skill.alarmRegion.empty() && !skill.isForOneself() && !skill.isOpen() && !skill.comesLate())
         throw FormatError(
             fmt::format("skill {} has an alarmRegion, but would also hit those who leave it in time: its "
                         "action {} needs the delayType 1",

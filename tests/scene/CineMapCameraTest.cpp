@@ -818,6 +818,44 @@ TEST_F(CineMapCameraTest, GroundStaysWhenTheHouseOnItFades) {
     }
 }
 
+// The house belongs to a tile of the ground that lies elsewhere. The bridge can be walked on, too.
+TEST_F(CineMapCameraTest, HousesAndBridgesFadeWithoutDistantGround) {
+    Physics::Install(world);
+    Register<SEFader>("SEFader");
+    map->defaultVcam->sceneObject().AddComponent<MapCameraSeeThrough>();
+    world.Frames(2);
+    const Vec3 place = hero.position() - eye->transform().forward() * 3;
+    const auto add = [](const char* name, const Vec3& at, int layer, Transform* parent = nullptr) -> SceneObject& {
+        SceneObject& made = SceneObject::Create(name, parent);
+        made.transform().SetPosition(at);
+        made.SetLayer(layer);
+        return made;
+    };
+    const auto show = [](SceneObject& object) { object.AddComponent<MeshRenderer>().SetMesh(&Mesh::cube()); };
+    SceneObject &tile = add("tile", place + Vec3{50, 0, 0}, 0),
+                &house = add("house", place, SceneDefault::LAYER_WALL, &tile.transform());
+    house.AddComponent<BoxCollider>();
+    show(tile);
+    show(add("walls", place, 0, &house.transform()));
+    world.Frames(10, 0.05f);
+    EXPECT_FALSE(tile.GetComponent<SEFader>());
+    ASSERT_TRUE(house.GetComponent<SEFader>());
+    EXPECT_EQ(house.GetComponent<SEFader>()->m_Alpha, 0);
+    DestroyImmediate(tile);
+
+    SceneObject& bridge = add("bridge", place, SceneDefault::LAYER_WALL);
+    bridge.AddComponent<BoxCollider>();
+    show(bridge);
+    for (const float height : {0.45f, -4.0f}) {
+        SceneObject& walkable = add("walkable", place + Vec3::up * height, SceneDefault::LAYER_NAV);
+        walkable.transform().SetLocalScale({50, 0.1f, 50});
+        walkable.AddComponent<BoxCollider>();
+    }
+    world.Frames(10, 0.05f);
+    ASSERT_TRUE(bridge.GetComponent<SEFader>());
+    EXPECT_EQ(bridge.GetComponent<SEFader>()->m_Alpha, 0);
+}
+
 // The hero stands 10 metres before the camera; both move only when the test moves them.
 TEST_F(CineMapCameraTest, SmallObjectsBeforeTheHeroFade) {
     Physics::Install(world);

@@ -81,12 +81,15 @@ TEST_F(TeleportModelTest, RouteChainsTeleportsFromTheHeroToTheGoal) {
     EXPECT_THAT(routes.FindTeleport(cave, town, 1, 1), IsEmpty()) << "a teleport that the table lacks";
 }
 
-TEST_F(TeleportModelTest, SeparateAreasHaveTheirOwnExits) {
+TEST_F(TeleportModelTest, SeparateAreasHaveTheirOwnExitsAndEntrances) {
     TableOf<teleportconfig>().Add(Teleport(13, town, cave, {1, 1}, 3, 3));
+    TableOf<teleportconfig>().Add(Teleport(14, town, cave, {1, 2}, 80, 80));
     WriteAtomically(folder / TeleportModel::cData,
-                    TeleportModel::WriteAllPath({{town, cave, 0, 0, {12, 22}}, {town, cave, 1, 0, {13}}}));
+                    TeleportModel::WriteAllPath(
+                        {{town, cave, 0, 0, {12, 22}}, {town, cave, 1, 0, {13}}, {town, cave, 1, 2, {14}}}));
     TeleportModel::Instance().InitData();
     EXPECT_THAT(TeleportModel::Instance().FindTeleport(town, cave, 3, 3), ElementsAre(13));
+    EXPECT_THAT(TeleportModel::Instance().FindTeleport(town, cave, 79, 79), ElementsAre(14));
     Stand({7.9f, 0, 7.9f});
     EXPECT_THAT(TeleportModel::Instance().FindTeleport(town, cave, 3, 3), ElementsAre(12, 22));
 }

@@ -79,6 +79,9 @@ client::TeleportModel::Routes FindRoutes(const std::vector<teleportconfig>& tele
             std::map<int, std::vector<int>> own = waysFrom({part});
             for (const auto& [target, way] : ways)
                 if (own[target] != way) routes.push_back({scene, target, part.second, 0, own[target]});
+            for (const auto& [place, teleport] : search.Reach({part}, false))
+                if (std::vector<int> way = search.WayTo(place, true); place.first != scene && way != own[place.first])
+                    routes.push_back({scene, place.first, part.second, place.second, std::move(way)});
         }
     }
     return routes;

@@ -33,8 +33,10 @@ bool MapCameraSeeThrough::HasGround(const Collider& collider, SceneObject& objec
 // maps that are a single model.
 SceneObject* MapCameraSeeThrough::SeenWith(const Collider& collider) {
     SceneObject& object = collider.sceneObject();
-    const MeshRenderer* renderer = object.GetComponentInParent<MeshRenderer>();
-    if (renderer && !HasGround(collider, renderer->sceneObject())) return &renderer->sceneObject();
+    MeshRenderer* renderer = object.GetComponentInParent<MeshRenderer>();
+    // Houses may be below a tile of the ground that lies elsewhere.
+    const bool isThere = renderer && renderer->bounds().Intersects(collider.bounds());
+    if (isThere && !HasGround(collider, renderer->sceneObject())) return &renderer->sceneObject();
     const auto isGround = [](const Collider* each) { return each->sceneObject().layer() == SceneDefault::LAYER_NAV; };
     const bool isWhole = std::ranges::none_of(object.GetComponentsInChildren<Collider>(), isGround);
     return isWhole && object.GetComponentInChildren<MeshRenderer>() && !HasGround(collider, object) ? &object : nullptr;

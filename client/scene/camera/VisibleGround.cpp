@@ -28,10 +28,15 @@ void RaiseTo(const MeshRenderer& renderer, std::vector<Vec3>& places) {
     }
 }
 
-bool IsWalkable(const Vec3& place) {
+// Returns whether creatures walk on this place, but not below it: a bridge isn't the ground, since it hides the hero.
+bool IsGround(const Vec3& place) {
     constexpr float apart = 0.5f;  // metres between the visible ground and the walkable one, which is often simpler
-    RaycastHit hit;
-    return Physics::Raycast({place + Vec3::up * apart, -Vec3::up}, 2 * apart, hit, 1 << SceneDefault::LAYER_NAV);
+    constexpr float highest = 10;  // metres from a bridge down to the ground
+    const std::vector<RaycastHit> hits =
+        Physics::RaycastAll({place + Vec3::up * apart, -Vec3::up}, highest, 1 << SceneDefault::LAYER_NAV);
+    const auto isBelow = [](const RaycastHit& hit) { return hit.distance > 4 * apart; };
+    const auto isHere = [](const RaycastHit& hit) { return hit.distance <= 2 * apart; };
+    return std::ranges::any_of(hits, isHere) && std::ranges::none_of(hits, isBelow);
 }
 
 }  // namespace
@@ -48,7 +53,7 @@ std::optional<bool> IsGroundAround(const Bounds& building, const SceneObject& ob
     for (const MeshRenderer* each : object.GetComponentsInChildren<MeshRenderer>()) RaiseTo(*each, places);
     std::erase_if(places, [](const Vec3& place) { return place.y == unseen; });
     if (places.empty()) return {};
-    return std::ranges::count_if(places, IsWalkable) * 3 > std::ssize(places);
+    return std::ranges::count_if(places, IsGround) * 3 > std::ssize(places);
 }
 
 }  // namespace client

@@ -11,7 +11,7 @@ namespace client {
 
 struct AutoSearchPathData {
     int srcSceneID = 0, dstSceneID = 0;
-    // 0 for routes between scenes, but `srcAreaID` is set if this area has another route than the rest of its scene
+    // Both are 0 for the usual route between two scenes. Areas that need another one have a route of their own.
     int srcAreaID = 0, dstAreaID = 0;
     std::vector<int> Paths;  // teleport ids in the order of their use
     BOOST_DESCRIBE_CLASS(AutoSearchPathData, (), (srcSceneID, dstSceneID, srcAreaID, dstAreaID, Paths), (), ())

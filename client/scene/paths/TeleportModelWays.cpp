@@ -61,7 +61,10 @@ std::vector<int> TeleportModel::FindTeleport(int currentSceneID, int targetScene
         return way;
     }
 
-    const std::vector<int>* jumps = FindTeleport_Impl(currentSceneID, targetSceneID, heroArea, 0);
+    const teleportconfig* nearest = NearestArrival(targetSceneID, targetX, targetY);
+    const std::vector<int>* jumps =
+        nearest ? FindTeleport_Impl(currentSceneID, targetSceneID, heroArea, ArrivalArea(*nearest)) : nullptr;
+    if (!jumps) jumps = FindTeleport_Impl(currentSceneID, targetSceneID, heroArea, 0);
     if (!jumps) jumps = FindTeleport_Impl(currentSceneID, targetSceneID, 0, 0);
     m_currentBigMapPath = jumps ? *jumps : std::vector<int>();
     const teleportconfig* last = nullptr;
@@ -74,7 +77,6 @@ std::vector<int> TeleportModel::FindTeleport(int currentSceneID, int targetScene
         way.push_back(id);
         last = next;
     }
-    const teleportconfig* nearest = NearestArrival(targetSceneID, targetX, targetY);
     if (!last || !nearest) return {};
     if (nearest != last) walkInside(targetSceneID, ArrivalArea(*last), ArrivalArea(*nearest));
     return way;

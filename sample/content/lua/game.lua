@@ -97,13 +97,14 @@ end
 local function PlayMusic() Lua.GameInterface.SoundManager_PlayBgMusic(places[here.scene].music) end
 
 local function GoTo(scene, x, z)
+    if not places[scene] then error("lua/places.lua has no map " .. scene, 0) end
     lost, isLed = nil, true
     goodbye.Withdraw()
     CloseWindows()
     if here and scene == here.scene and not entities.hero then
         if not here.isReady then return end
-        PlayMusic()  -- the login window has music of its own
         CS.SendNetPacket(messages.system, messages.Arrived, 0)
+        PlayMusic()  -- the login window has music of its own
         return
     end
     here = {scene = scene, x = x, z = z}
@@ -298,6 +299,8 @@ end
 local function OnMap(scene, worked, info)
     if not worked then return TurnBack(info) end
     here.isReady = true
+    -- This comes first, so that the hero also appears if something below fails.
+    if isLed then CS.SendNetPacket(messages.system, messages.Arrived, 0) end
     PlayMusic()
     Lua.MapHelper.EnableSwitchSceneEffect()
     if trouble then
@@ -308,7 +311,6 @@ local function OnMap(scene, worked, info)
     trouble = nil
     if places[here.scene].hunt then Later(4, function() hints.Say(texts[glass.ByHand("how_to_fight")], 6) end) end
     maps.Enter()
-    if isLed then CS.SendNetPacket(messages.system, messages.Arrived, 0) end
 end
 
 function game.Start()

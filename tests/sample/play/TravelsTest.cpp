@@ -195,6 +195,18 @@ TEST(HeroTravels, TapOnTheOtherMapLeadsToThatSpot) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
+TEST(HeroTravels, HeroAppearsOnAMapWhoseMusicFails) {
+    ValleyGame game;
+    game.Play(sample::Evening::Login());
+    game.endsWithErrors = false;
+    ScriptState::current().Run(R"(
+        require('lua.places')[2].music = nil
+        require('lua.travel').To(2, 56, 58))");
+    const auto isThere = [] { return EntityManager::MainPlayer() && Distance(HeroPlace(), {56, 58}) < 2; };
+    EXPECT_TRUE(game.Until([&] { return Scenes::active().name() == "Meadow" && isThere(); }, 60));
+    EXPECT_THAT(game.errors, testing::Contains(testing::HasSubstr("SoundManager_PlayBgMusic")));
+}
+
 TEST(HeroTravels, CameraTurnsByItselfOnlyDuringAutomaticTravel) {
     ValleyGame game;
     game.Play(sample::Evening::Login());

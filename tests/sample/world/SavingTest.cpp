@@ -161,10 +161,11 @@ TEST(Saving, GainsDuringAnErrorAreSavedLater) {
     TwoMarkets player;
     player.Join("Ronja");
     const fs::path file = player.FileOfHero(), folder = file.parent_path();
-    fs::remove_all(folder);  // The server can't save without the folder.
+    fs::remove_all(folder);
+    WriteAtomically(folder, "");  // A file in the folder's place keeps the server from saving.
     player.Trade(buy, bread);
     player.Leave("Ronja");
-    fs::create_directories(folder);
+    fs::remove(folder);
     player.valley.Advance(60);
     ASSERT_TRUE(fs::exists(file));
     EXPECT_THAT(ReadTextFile(file), testing::HasSubstr(R"("3002":1)"));

@@ -34,7 +34,8 @@ TEST(Trade, ServerAloneDecidesWhatAHeroMayBuy) {
 TEST(Trade, PurchaseWorksWithAFullDisk) {
     ValleyPlayer player(market);
     player.valley.Keep(player.folder.path());
-    fs::remove_all(player.folder / "heroes");  // The server can't save without the folder.
+    fs::remove_all(player.folder / "heroes");
+    WriteAtomically(player.folder / "heroes", "");  // A file in the folder's place keeps the server from saving.
     const int errors = dup(STDERR_FILENO), log = open("/dev/full", O_WRONLY | O_CLOEXEC);
     dup2(log, STDERR_FILENO);  // The server can't log the error either.
     player.Say(valley, buy, 3001);

@@ -94,11 +94,11 @@ TEST_F(ConfigSourceTest, RoutesAreComputedFromTheTeleportTable) {
     EXPECT_EQ(model.FindTeleport_Impl(3, 1, 0, 0), nullptr);
 }
 
-TEST_F(ConfigSourceTest, RoutesDependOnTheAreaWhereTheyBegin) {
-    // Scene 1 has three separate areas. One can only be entered.
+TEST_F(ConfigSourceTest, RoutesDependOnTheAreasWhereTheyBeginAndEnd) {
+    // Scene 1 has three separate areas. One can only be entered. Scene 2 has two, and the second one has a single entrance.
     Source("config/rawdata/teleportconfig.json", R"([
         {"id": 10, "fromSceneid": 1, "toSceneid": 2, "areaid": [1, 1]}, {"id": 11, "fromSceneid": 1, "toSceneid": 2, "areaid": [2, 1]},
-        {"id": 12, "fromSceneid": 2, "toSceneid": 1, "areaid": [1, 3]}])");
+        {"id": 12, "fromSceneid": 2, "toSceneid": 1, "areaid": [1, 3]}, {"id": 13, "fromSceneid": 1, "toSceneid": 2, "areaid": [1, 2]}])");
     PackAndLay({TeleportModel::cData});
     TeleportModel model;
     model.InitData();
@@ -106,6 +106,7 @@ TEST_F(ConfigSourceTest, RoutesDependOnTheAreaWhereTheyBegin) {
     EXPECT_THAT(*model.FindTeleport_Impl(1, 2, 2, 0), ElementsAre(11));
     EXPECT_THAT(*model.FindTeleport_Impl(1, 2, 3, 0), testing::IsEmpty());
     EXPECT_EQ(model.FindTeleport_Impl(1, 2, 1, 0), nullptr) << "its route is that of the scene";
+    EXPECT_THAT(*model.FindTeleport_Impl(1, 2, 1, 2), ElementsAre(13));
 }
 
 TEST_F(ConfigSourceTest, IdleEffectsAreAddedToTheEffectTable) {

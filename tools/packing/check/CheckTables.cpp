@@ -62,11 +62,11 @@ public:
                 if (value > 0) Need(table, row.id, slot, kind, std::to_string(value));
             };
             for (const auto& [slot, value] : row.nParam) {
-                CheckSlot(table, row.id, slot);
+                CheckSlot(table, row.id, slot, Slot::eTypeInt32);
                 if (std::string_view(slot).starts_with("#EFF")) need(slot, "effect", value);
                 if (std::string_view(slot).starts_with("#ANIM")) need(slot, "animation", value);
             }
-            for (const auto& parameter : row.fParam) CheckSlot(table, row.id, parameter.key);
+            for (const auto& parameter : row.fParam) CheckSlot(table, row.id, parameter.key, Slot::eTypeFloat);
         });
     }
 
@@ -196,8 +196,14 @@ private:
         throw FormatError(fmt::format("{}: the row {} has {} as \"{}\", {}", table, row,
                                       isNumber ? name : QuoteJson(name), column, why));
     }
-    static void CheckSlot(const std::string& table, int row, std::string_view slot) try {
-        if (slot.starts_with('#')) ActionDefine::GetSharedVariablesIndex(slot);
+    using Slot = ActionDefine::TypeIndex;
+    static void CheckSlot(const std::string& table, int row, std::string_view slot, Slot type) try {
+        if (slot.starts_with('#') &&
+            ActionDefine::GetSharedVariablesType(ActionDefine::GetSharedVariablesIndex(slot)) != type)
+            throw FormatError(
+                fmt::format("{}: the row {} has the slot \"{}\" in the wrong column: \"nParam\" is for whole numbers, "
+                            "\"fParam\" for all others",
+                            table, row, slot));
     } catch (const KeyNotFound& error) {
         throw FormatError(fmt::format("{}: the row {}: {}", table, row, error.what()));
     }

@@ -57,6 +57,7 @@ void FieldCheck::Value(const Type* type) {
     if (!type || type->kind == Kind::Any || form == JsonReader::Kind::Null) return void(in_.Skip());
     switch (type->kind) {
         case Kind::Class:
+            if (form != JsonReader::Kind::List && form != JsonReader::Kind::Object && !type->isOpen) FailClass(*type);
             return form == JsonReader::Kind::List ? Components(*type) : Members(*type);
         case Kind::List:
             return Items(*type);
@@ -81,6 +82,16 @@ void FieldCheck::Value(const Type* type) {
             ReadJson(in_, *type, &nobodys);
         }
     }
+}
+
+// Tells how a value is written that is neither a list nor an object: vectors, colours and ranges are lists of numbers.
+void FieldCheck::FailClass(const Type& type) {
+    std::string numbers;
+    for (const auto& field : type.savedFields()) {
+        if (field.type->kind != Kind::Float) in_.Fail("expected an object");
+        numbers += fmt::format("{}{}", numbers.empty() ? "" : ", ", field.name);
+    }
+    in_.Fail(fmt::format("expected a list [{}]", numbers));
 }
 
 // Checks a class that is written as a list, such as [1, 2, 3] for a vector.

@@ -40,6 +40,7 @@ public:
 
 private:
     bool Tell(const engine::Type& owner, std::string_view field, const engine::Type* type);
+    [[noreturn]] void FailClass(const engine::Type& type);
     void Components(const engine::Type& type);
     void Items(const engine::Type& list);
     void Entries(const engine::Type& map);
