@@ -13,10 +13,7 @@ void LivingCreature::OnHPChange(uint64_t new_value, uint64_t old_value) {
 }
 
 void LivingCreature::EndDeath() {
-    if (m_HasDied) {  // its body may have sunk into the ground
-        EndMoveTween(false);
-        SetOnGround(true, 1);
-    }
+    if (m_HasDied) StopMovement();  // its body may have sunk into the ground
     Creature::EndDeath();
     SetShadowEnable(true, HideEntityReasonFlag::Dead);
     SetHUDEnable(true, HideEntityReasonFlag::Dead);

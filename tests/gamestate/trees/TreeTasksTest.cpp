@@ -96,6 +96,11 @@ TEST_F(TreeTasksTest, BossJumpsInAnArcAndChangesItsPose) {
     EXPECT_EQ(boss->GetPosition3D(), Vec3(20, 0, 26));
     EXPECT_TRUE(boss->isOnGround());
     EXPECT_EQ(boss->animation, ActorAnimationID::stand);
+
+    boss->InitEntityPropertyForDisplayLogic();
+    boss->SetLocationXZ(20, 20);
+    EXPECT_EQ(Run(3), TaskStatus::Success);
+    EXPECT_FALSE(boss->isOnGround()) << "the map's ground must not attract a boss that jumps in a window";
 }
 
 TEST_F(TreeTasksTest, ServerMoveReplacesAJump) {
