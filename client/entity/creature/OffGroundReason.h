@@ -8,13 +8,13 @@ namespace client {
 
 struct OffGroundReason {
     enum Bit : int32_t {
-        Tween = 1,  // moves and sinking; also used by scripts and for actors of cut-scenes
+        Tween = 1,  // moves and sinking; scripts use this bit, too
         Toss = 2,
         Hook = 3,
         Train = 4,
         Jump = 5,      // of an action graph
         TreeJump = 6,  // of a behaviour tree
-        Display = 7    // in a window, where the map's ground would attract it
+        Display = 7    // in a window or on a stage, where the map's ground would attract it
     };
 };
 
