@@ -1,6 +1,7 @@
 // Implements the throw: the rise, the fall, and throwing a creature again while it is in the air.
 #include "client/steps/DOCreatureFlow.h"
 
+#include "client/entity/creature/OffGroundReason.h"
 #include "client/entity/world/EntityLookup.h"
 #include "client/scene/ground/GridMap.h"
 #include "engine/core/Time.h"
@@ -45,7 +46,7 @@ void DOCreatureFlow::StartTween(const Toss& toss) {
     auto* creature = GetComponent<Creature>();
     // The last hit may throw a creature that has no health left, before the server reports its death.
     isThrownByDeath_ = creature && creature->m_IsDeadCommandRunning;
-    if (creature) creature->SetOnGround(false, groundBit);
+    if (creature) creature->SetOnGround(false, OffGroundReason::Toss);
 
     float top = m_Height + toss.jumpHeight, rise = toss.jumpTime * toss.upTimePercent;
     if (top > m_MaxJumpHeight) {
@@ -93,7 +94,7 @@ void DOCreatureFlow::Stop() {
     m_IsFlowing = m_IsDownward = false;
     const Vec3 place = transform().position();
     transform().SetPosition({place.x, GroundHeight(), place.z});
-    if (auto* creature = GetComponent<Creature>()) creature->SetOnGround(true, groundBit);
+    if (auto* creature = GetComponent<Creature>()) creature->SetOnGround(true, OffGroundReason::Toss);
     LogInfo("end jump {} {}", Time::unscaledTime(), m_Toss.jumpTime);
 }
 

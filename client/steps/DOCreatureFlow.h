@@ -38,7 +38,6 @@ public:
     BOOST_DESCRIBE_CLASS(DOCreatureFlow, (Component), (), (), ())
 
 private:
-    static constexpr int groundBit = 2;  // reason passed to SetOnGround
     void Downward();
     void RunAnimator(int id);
     void Land();

@@ -3,6 +3,7 @@
 
 #include "client/action/ActionKind.h"
 #include "client/entity/creature/Creature.h"
+#include "client/entity/creature/OffGroundReason.h"
 #include "client/steps/Steps.h"
 #include "engine/math/Numbers.h"
 
@@ -199,7 +200,8 @@ public:
 private:
     void OnStart() override {
         m_Creature->StopMove(true, true);
-        if (IsDetectGroud) m_Creature->SetOnGround(true, 1);  // a Sink may have taken it off the ground
+        if (IsDetectGroud)
+            m_Creature->SetOnGround(true, OffGroundReason::Tween);  // a Sink may have taken it off the ground
         const Vec3 target = TargetPoint;
         m_Creature->SetLocationXZ(target.x, target.z);
     }

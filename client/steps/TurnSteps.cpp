@@ -3,6 +3,7 @@
 #include "client/action/ActionDefine.h"
 #include "client/action/ActionKind.h"
 #include "client/entity/creature/Creature.h"
+#include "client/entity/creature/OffGroundReason.h"
 #include "client/entity/settings/CommandDefaults.h"
 #include "client/steps/DOCreatureFlow.h"
 #include "client/steps/Steps.h"
@@ -84,9 +85,7 @@ private:
     }
     void Lift(bool flying) {
         isFlying_ = flying;
-        // identifies the jump among the reasons that keep a creature off the ground
-        constexpr int jumpReason = 5;
-        m_Creature->SetOnGround(!flying, jumpReason);
+        m_Creature->SetOnGround(!flying, OffGroundReason::Jump);
     }
 
     void TakeNextPose() {

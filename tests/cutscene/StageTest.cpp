@@ -195,6 +195,14 @@ TEST_F(StageTest, StageCharactersArePlacedDressedAndTurned) {
     EXPECT_GT(plane.eulerAngles().y, 11);
 }
 
+TEST_F(StageTest, CharacterStaysOnItsStageAfterACharge) {
+    Creature& fighter = *Make<MovieStage>("MovieStage").Actors[0]->creature();
+    fighter.transform().SetPosition({10, -400, 10});
+    fighter.StartMoveTween({12, -400, 10}, Ease::Linear, 10, true);
+    world.Frames(5, 0.1f);
+    EXPECT_EQ(fighter.GetPosition3D(), Vec3(12, -400, 10)) << "the map's ground must not attract it";
+}
+
 TEST_F(StageTest, CharacterWithoutACreatureThrowsInScripts) {
     auto& stage = Make<MovieStage>("MovieStage");
     DestroyImmediate(*stage.Actors[0]->creature());

@@ -4,6 +4,7 @@
 #include "client/action/ActionSystemConfig.h"
 #include "client/actor/slots/AttachmentSlot.h"
 #include "client/entity/casts/SkillControlActionProtocolParser.h"
+#include "client/entity/creature/OffGroundReason.h"
 #include "client/entity/hudrules/HUDHelpers.h"
 #include "client/entity/kinds/ActorMoveAsHuman.h"
 #include "client/entity/looks/AttachNodeModule.h"
@@ -28,7 +29,7 @@ void MovieActor::Join() {
     Creature* creature = mCreature.get();
     if (hasJoined_ || !creature || !creature->hasActor()) return;
     hasJoined_ = true;
-    creature->SetOnGround(IsOnGround, 1);
+    creature->SetOnGround(IsOnGround, OffGroundReason::Display);
     creature->SetLODSetting(EntityQualityConfigAsset::bestLOD);
     creature->SetCullGroupState(true);
     creature->SetLifeCycleState(LifeCycleState::Active);

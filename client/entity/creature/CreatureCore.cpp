@@ -6,6 +6,7 @@
 #include "client/common/TransformUtil.h"
 #include "client/entity/ai/AITeam.h"
 #include "client/entity/creature/Creature.h"
+#include "client/entity/creature/OffGroundReason.h"
 #include "client/entity/culling/CullModule.h"
 #include "client/entity/culling/VisiblityModule.h"
 #include "client/entity/followers/ClientFollowerManager.h"
@@ -112,9 +113,7 @@ bool CreatureCore::IsVisible() const {
 }
 
 void CreatureCore::InitEntityPropertyForDisplayLogic() {
-    // A reason of its own, which the end of a movement doesn't clear: the map's ground lies somewhere else.
-    constexpr int displayReason = 6;
-    SetOnGround(false, displayReason);
+    SetOnGround(false, OffGroundReason::Display);
     SetChangeDirOptions(false, false);
     SetIsFaceModelVisible(true);
     SetLODSetting(EntityQualityConfigAsset::bestLOD);

@@ -54,12 +54,14 @@ void CreatureMoments::OnHidden(Creature& who, bool deselect) {
 
 // Starts the creature's current animation again, because the animator was paused while the model was hidden.
 static void PlayWhatItDoes(Creature& who) {
-    if (who.IsDead())
+    if (who.IsDead()) {
+        who.m_HasDied = true;  // If it was dead on its arrival, it must rise from here when it is revived.
         who.RunAnimator(EntityDefines::entityCommonConfig().DeadEnterAOIAnimationID, false, 1);
-    else if (who.IsMoving())
+    } else if (who.IsMoving()) {
         who.RunWalkAnimator();
-    else
+    } else {
         who.ResetAnimationID();
+    }
 }
 
 // Called late in the creature's update when its model is shown after having been hidden, also for a creature that was

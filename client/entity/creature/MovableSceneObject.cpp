@@ -1,5 +1,6 @@
 #include "client/entity/creature/MovableSceneObject.h"
 
+#include "client/entity/creature/OffGroundReason.h"
 #include "client/entity/creature/SceneObject.h"
 #include "client/entity/looks/TweenModule.h"
 #include "client/entity/world/EntityDefines.h"
@@ -17,7 +18,7 @@ void MovableSceneObject::OnMoveSpeedChange(int new_value, int old_value) {
 void MovableSceneObject::StopMovement() {
     EndMoveTween(false);
     SetIsMoving(false);
-    SetOnGround(true, 1);
+    SetOnGround(true, OffGroundReason::Tween);
 }
 
 // ---- settings from the template

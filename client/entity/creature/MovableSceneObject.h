@@ -1,7 +1,7 @@
 // An entity that moves and turns. Headings are in degrees: 0 is +z, 90 is +x.
 //
-//     wolf.FaceToXZ(60, 64, 360);         // turns toward a position, 360 degrees a second
-//     wolf.SetOnGround(false, 1);         // lifts it off the ground; each caller uses a bit of its own
+//     wolf.FaceToXZ(60, 64, 360);                      // turns toward a position, 360 degrees a second
+//     wolf.SetOnGround(false, OffGroundReason::Toss);  // lifts it off the ground
 #pragma once
 
 #include "client/entity/creature/SceneObject.h"

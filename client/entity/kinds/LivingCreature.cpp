@@ -1,5 +1,8 @@
 #include "client/entity/kinds/LivingCreature.h"
 
+#include "client/entity/creature/OffGroundReason.h"
+#include "client/entity/stateeffects/StateEffectManager.h"
+
 namespace client {
 
 bool LivingCreature::IsDead() const {
@@ -13,9 +16,12 @@ void LivingCreature::OnHPChange(uint64_t new_value, uint64_t old_value) {
 }
 
 void LivingCreature::EndDeath() {
-    if (m_HasDied) {  // its body may have sunk into the ground
+    if (m_HasDied) {
+        // Its body may have sunk into the ground.
         EndMoveTween(false);
-        SetOnGround(true, 1);
+        SetOnGround(true, OffGroundReason::Tween);
+        // It may also have faded away. Such a short fade makes it visible at once.
+        if (auto* effects = FindModule<StateEffectManager>()) effects->EnableFadeIn(0.01f, true);
     }
     Creature::EndDeath();
     SetShadowEnable(true, HideEntityReasonFlag::Dead);

@@ -41,6 +41,10 @@ bool NPCBase::ServerIdle() {
 CommandHolder<AnyCommand> NPCBase::CreateCommandRelive() {
     auto relive = CommandPool::Spawn<AnyCommand>();
     relive->Init(*this, eDefaultActionBehaviors::reliveID, CommandDefines::commandPrioritySetting.None, 0);
+    // Models that have no animation for this would go on lying there.
+    relive->SetEndCallback([who = Ref<Creature>(this), lying = CurrentAnimationID()] {
+        if (who && (who->CurrentAnimationID() < 0 || who->CurrentAnimationID() == lying)) who->RunIdleAnimator();
+    });
     return relive;
 }
 bool NPCBase::CommandRelive() {

@@ -1,11 +1,10 @@
 #include "client/entity/looks/TweenModule.h"
 
 #include "client/entity/creature/Creature.h"
+#include "client/entity/creature/OffGroundReason.h"
 #include "client/entity/settings/CommandDefaults.h"
 
 namespace client {
-
-static constexpr int tweenReason = 1;  // reason passed to SetOnGround
 
 static bool PlaysWalk(const Creature& creature) {
     return creature.CurrentAnimationID() == ActorAnimationID::walk;
@@ -24,11 +23,11 @@ void TweenModule::Begin(Tween tween, bool isOnGround, bool backToGround) {
     tween.OnComplete([this, backToGround] {
         m_MoveTweener = {};
         StopMoving();
-        if (backToGround) m_Owner.SetOnGround(true, tweenReason);
+        if (backToGround) m_Owner.SetOnGround(true, OffGroundReason::Tween);
     });
     m_PlayedWalkBefore = PlaysWalk(m_Owner);
     m_Owner.SetIsMoving(true);
-    m_Owner.SetOnGround(isOnGround, tweenReason);
+    m_Owner.SetOnGround(isOnGround, OffGroundReason::Tween);
 }
 
 void TweenModule::StartMoveTween(const Vec3& target, Ease ease, float moveSpeed, bool isOnGround) {
@@ -45,7 +44,7 @@ void TweenModule::StartJumpTween(const Vec3& target, float JumpPower, int JumpTi
     if (!(seconds > 0) || !std::isfinite(seconds)) return;
     Vec3 landing = target;
     if (forceGround) {
-        m_Owner.SetOnGround(true, tweenReason);
+        m_Owner.SetOnGround(true, OffGroundReason::Tween);
         float ground = 0;
         if (m_Owner.DetectGround(target.x, target.z, ground)) landing.y = ground;
     }
@@ -62,7 +61,7 @@ void TweenModule::StartSink(float SinkValue, Ease ease, float SinkSpeed) {
 void TweenModule::EndMoveTween(bool snapToTarget) {
     if (!HasMoveTween()) return;
     std::exchange(m_MoveTweener, {}).Kill();
-    m_Owner.SetOnGround(true, tweenReason);
+    m_Owner.SetOnGround(true, OffGroundReason::Tween);
     if (snapToTarget) {
         if (m_Owner.Distance2DSqr(m_MoveTweenTarget) > EntityDefines::EPSILON_SQR_LOOSE)
             m_Owner.transform().SetPosition(m_MoveTweenTarget);

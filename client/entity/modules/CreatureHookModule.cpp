@@ -2,6 +2,7 @@
 
 #include "client/entity/buffs/CreatureBuffs.h"
 #include "client/entity/creature/Creature.h"
+#include "client/entity/creature/OffGroundReason.h"
 #include "client/entity/settings/EntityCommonConfig.h"
 #include "client/frame/contracts/LocalPlayer.h"
 
@@ -37,11 +38,9 @@ void CreatureHookModule::UnHookAll(int srcActionID, int dstActionID) {
 
 // ---- being carried
 
-static constexpr int hookReason = 3;  // the bit that this module uses in SetOnGround; tweens and flights have their own
-
 void CreatureHookModule::OnHook(TransformHook& hook, const ICreature& carrier) {
     if (&carrier == LocalPlayer::creature()) m_Creature.SetDontCullFlag(DontCullFlag::DontCullHook, true);
-    m_Creature.SetOnGround(false, hookReason);
+    m_Creature.SetOnGround(false, OffGroundReason::Hook);
     hangsStraight_.Set(m_Creature.SupportChangeDirAnimation, false);
     m_Creature.HideOutfitWhileCarried(EntityDefines::entityCommonConfig().hookOutfitOption);
     m_Creature.SetAbnormalCondition(eAbnormalConditions::eBuffOnMountSeat, true);
@@ -55,7 +54,7 @@ void CreatureHookModule::OnHook(TransformHook& hook, const ICreature& carrier) {
 
 void CreatureHookModule::OnUnHook() {
     m_Creature.SetDontCullFlag(DontCullFlag::DontCullHook, false);
-    m_Creature.SetOnGround(true, hookReason);
+    m_Creature.SetOnGround(true, OffGroundReason::Hook);
     hangsStraight_.End();
     m_Creature.DetectGround();
     m_Creature.SetAbnormalCondition(eAbnormalConditions::eBuffOnMountSeat, false);

@@ -2,19 +2,18 @@
 
 #include "client/entity/control/MoveControl.h"
 #include "client/entity/creature/Creature.h"
+#include "client/entity/creature/OffGroundReason.h"
 #include "client/entity/player/StorySystem.h"
 #include "client/frame/MsgDispatcher.h"
 
 namespace client {
-
-static constexpr int trainReason = 4;  // reason passed to SetOnGround
 
 void Train::GetOn(Creature& creature) {
     if (IsRunning()) GetOff();
     m_PassagerPtr = creature.creaturePtr();
     isMainPlayerOnTrain = creature.IsEntityOf(TYPE_MAIN_PLAYER);
     creature.EnableTrain(true);
-    creature.SetOnGround(false, trainReason);
+    creature.SetOnGround(false, OffGroundReason::Train);
     creature.ChangeDir(0, true);
     turns_.Set(creature.SupportChangeDir, false);
     turnsSmoothly_.Set(creature.SupportChangeDirAnimation, false);
@@ -43,7 +42,7 @@ bool Train::IsCarrying(const Creature& creature) const {
 }
 
 void Train::Release(Creature& rider) const {
-    rider.SetOnGround(true, trainReason);
+    rider.SetOnGround(true, OffGroundReason::Train);
     rider.SetShadowEnable(true, HideEntityReasonFlag::Train);
     const float heading = std::fmod(rider.transform().eulerAngles().y + 360, 360.0f);
     rider.transform().SetRotation(Quat::Euler(0, heading, 0));  // upright, whatever the train's rotation was

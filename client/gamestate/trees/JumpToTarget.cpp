@@ -1,6 +1,7 @@
 #include "client/gamestate/trees/JumpToTarget.h"
 
 #include "client/entity/commands/MoveCommands.h"
+#include "client/entity/creature/OffGroundReason.h"
 #include "client/entity/settings/CommandDefaults.h"
 #include "engine/core/Time.h"
 #include "engine/math/Random.h"
@@ -40,7 +41,7 @@ void JumpToTarget::Begin() {
     mLastTime = speed > 0 ? Distance(place, target) / speed : 0;
     mUpSpeed = -0.5f * mLastTime * Gravity;
     lowest_ = std::min(place.y, target.y);
-    mCreature->SetOnGround(false, groundBit);
+    mCreature->SetOnGround(false, OffGroundReason::TreeJump);
     if (FaceToTarget) mCreature->FaceToXZNow(target.x, target.z);
     NextPose();
     mCreature->RunAnimator(ActorAnimationID::jump, false, 1);
@@ -74,7 +75,7 @@ TaskStatus JumpToTarget::Land() {
 
 void JumpToTarget::Stop() {
     if (!mCreature) return;
-    mCreature->SetOnGround(true, groundBit);
+    mCreature->SetOnGround(true, OffGroundReason::TreeJump);
     mCreature->SetAnimatorHighestPriorityPose(true);
     // Ends the jump animation, since that of some models doesn't end by itself.
     if (mCreature->CurrentAnimationID() == ActorAnimationID::jump) mCreature->RunIdleAnimator();

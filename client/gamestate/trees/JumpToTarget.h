@@ -22,8 +22,6 @@ public:
                          (TargetPoint, PoseIDs, RandomPose, SwitchTime, ForwardSpeed, FaceToTarget, Gravity), (), ())
 
 private:
-    static constexpr int groundBit = 6;
-
     bool IsLedElsewhere() const;
     void NextPose();
     TaskStatus Land();

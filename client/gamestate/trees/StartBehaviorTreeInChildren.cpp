@@ -34,8 +34,10 @@ void StartBehaviorTreeInChildren::Stop() {
 // Starts no tree of a creature that is being returned to its pool: the next creature would run it.
 void StartBehaviorTreeInChildren::TreeEnd() {
     if (!isMustStart || hasStart) return;
-    const Transform& own = sceneObject().transform();
-    if (sceneObject().activeInHierarchy() || !DefaultObject(behaviorGameObject).transform().IsChildOf(own)) Begin();
+    const auto isGone = [](const Transform* each) { return each && !each->sceneObject().activeInHierarchy(); };
+    const Transform* creature = &sceneObject().transform();  // This tree may belong to a part of it.
+    while (isGone(creature->parent())) creature = creature->parent();
+    if (!isGone(creature) || !DefaultObject(behaviorGameObject).transform().IsChildOf(*creature)) Begin();
 }
 
 void StartBehaviorTreeInChildren::Reset() {

@@ -303,4 +303,51 @@ TEST_F(DressedBuffsTest, RevivedMonsterHasItsShadowAgain) {
     OptionInterface::m_SupportProjectShadow = OptionInterface::m_EnableEntityShadow = false;
 }
 
+TEST_F(DressedBuffsTest, MonsterThatWasDeadOnItsArrivalRisesWhenItsHealthIsRestored) {
+    Creature& wolf = world.Make(TYPE_MONSTER, {32, 0, 36}, [](monster_attr& record) { record.set_hp(0); });
+    wolf.ChangeBody(1);
+    Settle(wolf);
+    for (bool isSeen : {false, true}) {
+        wolf.SetVisible(isSeen, HideEntityReasonFlag::Story, false);
+        world.Frames(5, 0.05f);
+    }
+    wolf.EntityAttr()->SetULong(creature_def::P_HP, 30, true);
+    ASSERT_TRUE(wolf.IsRunningMainCommand());
+    world.Frames(5, 0.05f);
+    EXPECT_NE(wolf.CurrentAnimationID(), ActorAnimationID::stand);
+    wolf.mainActionRunner()->SetSharedVariable(B_CAST, true);
+    world.Frames(5, 0.05f);
+    EXPECT_EQ(wolf.CurrentAnimationID(), ActorAnimationID::stand) << "this model has no animation for rising";
+}
+
+TEST_F(DressedBuffsTest, MonsterThatHasDissolvedInDeathIsVisibleWhenItIsRevived) {
+    std::vector<Strong<Shader>> shaders;
+    for (const char* name : {"CH_Fade", "CH_Dissolve"})
+        shaders.push_back(
+            Shader::From(fmt::format("#pragma shader Custom/Character/{}\n#pragma vertex standard\n"
+                                     "#pragma fragment\nvoid main() {{ fragColor = vec4(1); }}",
+                                     name)));
+    Creature& wolf = world.Make(TYPE_MONSTER, {32, 0, 36});
+    wolf.ChangeBody(1);
+    Settle(wolf);
+    const auto shader = [&] {
+        return wolf.actor()->GetAttachmentRenderer(eBodyParts::BODY)->sharedMaterial()->shader();
+    };
+    const Shader* own = shader();
+    for (bool isHidden : {false, true}) {
+        wolf.EntityAttr()->SetULong(creature_def::P_HP, 0, true);
+        wolf.CommandDead(false, 0, 0);
+        wolf.stateEffect()->EnableDissolve(0.2f, false);
+        world.Frames(10, 0.05f);
+        EXPECT_EQ(shader(), shaders[1].get());
+        wolf.SetVisible(!isHidden, HideEntityReasonFlag::Story, false);
+        world.Frames(5, 0.05f);
+        wolf.EntityAttr()->SetULong(creature_def::P_HP, 30, true);
+        world.Frames(5, 0.05f);
+        wolf.SetVisible(true, HideEntityReasonFlag::Story, false);
+        world.Frames(5, 0.05f);
+        EXPECT_EQ(shader(), own) << isHidden;
+    }
+}
+
 }  // namespace client

@@ -96,6 +96,11 @@ TEST_F(TreeTasksTest, BossJumpsInAnArcAndChangesItsPose) {
     EXPECT_EQ(boss->GetPosition3D(), Vec3(20, 0, 26));
     EXPECT_TRUE(boss->isOnGround());
     EXPECT_EQ(boss->animation, ActorAnimationID::stand);
+
+    boss->InitEntityPropertyForDisplayLogic();
+    boss->SetLocationXZ(20, 20);
+    EXPECT_EQ(Run(3), TaskStatus::Success);
+    EXPECT_FALSE(boss->isOnGround()) << "the map's ground must not attract a boss that jumps in a window";
 }
 
 TEST_F(TreeTasksTest, ServerMoveReplacesAJump) {
@@ -168,6 +173,7 @@ TEST_F(TreeTasksTest, InterruptedWaitForAnotherTreeStartsAfresh) {
 TEST_F(TreeTasksTest, DeactivatedObjectStartsOnlyTreesOfOtherObjects) {
     Start(R"({"TaskSequence": {"tasks": [{"TaskWait": {"seconds": 1}},
         {"StartBehaviorTreeInChildren": {"group": 7}},
+        {"StartBehaviorTreeInChildren": {"group": 7, "behaviorGameObject": {"variable": "body"}}},
         {"StartBehaviorTreeInChildren": {"group": 7, "behaviorGameObject": {"variable": "gate"}}}]}})");
     const auto add = [](SceneObject& owner, int group, Strong<ExternalBehaviour> behaviour) -> BehaviourTree& {
         auto& made = owner.AddComponent<BehaviourTree>([](BehaviourTree& tree) { tree.startWhenEnabled = false; });
@@ -175,16 +181,20 @@ TEST_F(TreeTasksTest, DeactivatedObjectStartsOnlyTreesOfOtherObjects) {
         made.SetExternalBehaviour(std::move(behaviour));
         return made;
     };
-    SceneObject &body = SceneObject::Create("body"), &gate = SceneObject::Create("gate");
+    SceneObject &body = SceneObject::Create("body"), &head = SceneObject::Create("head"),
+                &gate = SceneObject::Create("gate");
+    head.transform().SetParent(&body.transform(), Placement::Local);
     const auto rest = MakeAsset<ExternalBehaviour>("rest", R"({"root": {"TaskWait": {"seconds": 1}}})");
-    const BehaviourTree &own = add(body, 7, rest), &other = add(gate, 7, rest);
-    BehaviourTree& first = add(body, 1, ExternalBehaviorTreeManager::GetExternalBehaviorTree("tree"));
+    const BehaviourTree &own = add(head, 7, rest), &whole = add(body, 7, rest), &other = add(gate, 7, rest);
+    BehaviourTree& first = add(head, 1, ExternalBehaviorTreeManager::GetExternalBehaviorTree("tree"));
+    first.SetVariable("body", &body);
     first.SetVariable("gate", &gate);
     first.EnableBehaviour();
     world.Live(0.5f);
     for (bool active : {false, true}) body.SetActive(active);
     world.Live(0.1f);
     EXPECT_EQ(own.executionStatus(), TaskStatus::Inactive);
+    EXPECT_EQ(whole.executionStatus(), TaskStatus::Inactive);
     EXPECT_EQ(other.executionStatus(), TaskStatus::Running);
 }
 
