@@ -194,7 +194,7 @@ static Sequence MeetTheGolem() {
 // meadow, he goes back to the golem.
 Sequence Evening::Boss() {
     constexpr int maxSeconds = 1200;
-    constexpr float near = 14;
+    constexpr float near = 10;  // metres; farther away, the hero sees nobody to strike
     const char* farewell = "Farewell/Panel/Stay";
     const auto isNear = [] {
         const client::Creature *golem = Golem(), *hero = client::EntityManager::MainPlayer();
