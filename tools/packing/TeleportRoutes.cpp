@@ -79,9 +79,12 @@ client::TeleportModel::Routes FindRoutes(const std::vector<teleportconfig>& tele
             std::map<int, std::vector<int>> own = waysFrom({part});
             for (const auto& [target, way] : ways)
                 if (own[target] != way) routes.push_back({scene, target, part.second, 0, own[target]});
-            for (const auto& [place, teleport] : search.Reach({part}, false))
-                if (std::vector<int> way = search.WayTo(place, true); place.first != scene && way != own[place.first])
+            for (const auto& [place, teleport] : search.Reach({part}, false)) {
+                // An unnamed area has the number 0, under which the client looks for the way to the scene as a whole.
+                if (place.first == scene || place.second == 0) continue;
+                if (std::vector<int> way = search.WayTo(place, true); way != own[place.first])
                     routes.push_back({scene, place.first, part.second, place.second, std::move(way)});
+            }
         }
     }
     return routes;

@@ -96,9 +96,11 @@ TEST_F(ConfigSourceTest, RoutesAreComputedFromTheTeleportTable) {
 
 TEST_F(ConfigSourceTest, RoutesDependOnTheAreasWhereTheyBeginAndEnd) {
     // Scene 1 has three separate areas. One can only be entered. Scene 2 has two, and the second one has a single entrance.
+    // The last teleport doesn't name the area to which it leads.
     Source("config/rawdata/teleportconfig.json", R"([
         {"id": 10, "fromSceneid": 1, "toSceneid": 2, "areaid": [1, 1]}, {"id": 11, "fromSceneid": 1, "toSceneid": 2, "areaid": [2, 1]},
-        {"id": 12, "fromSceneid": 2, "toSceneid": 1, "areaid": [1, 3]}, {"id": 13, "fromSceneid": 1, "toSceneid": 2, "areaid": [1, 2]}])");
+        {"id": 12, "fromSceneid": 2, "toSceneid": 1, "areaid": [1, 3]}, {"id": 13, "fromSceneid": 1, "toSceneid": 2, "areaid": [1, 2]},
+        {"id": 14, "fromSceneid": 1, "toSceneid": 2, "areaid": [1]}])");
     PackAndLay({TeleportModel::cData});
     TeleportModel model;
     model.InitData();

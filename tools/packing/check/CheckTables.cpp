@@ -200,10 +200,10 @@ private:
     static void CheckSlot(const std::string& table, int row, std::string_view slot, Slot type) try {
         if (slot.starts_with('#') &&
             ActionDefine::GetSharedVariablesType(ActionDefine::GetSharedVariablesIndex(slot)) != type)
-            throw FormatError(
-                fmt::format("{}: the row {} has the slot \"{}\" in the wrong column: \"nParam\" is for whole numbers, "
-                            "\"fParam\" for all others",
-                            table, row, slot));
+            throw FormatError(fmt::format(
+                "{}: the row {} has the slot \"{}\" in the wrong column: \"nParam\" only sets slots of type int, "
+                "\"fParam\" those of type float",
+                table, row, slot));
     } catch (const KeyNotFound& error) {
         throw FormatError(fmt::format("{}: the row {}: {}", table, row, error.what()));
     }
