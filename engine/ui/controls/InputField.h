@@ -88,8 +88,8 @@ private:
     // The text; the text that Escape restores; the text that an input method is composing.
     std::u32string characters_, before_, composing_;
     int caret_ = 0, anchor_ = 0;
-    int firstShown_ = 0,
-        firstLaidOut_ = 0;  // indices of the first visible character, and of the first one in the layout
+    // Indices of the first visible character, and of the first one in the layout, which may be an invisible mark before it.
+    int firstShown_ = 0, firstLaidOut_ = 0;
     // Whether the caret is drawn at the start of the next character, not at the end of the previous one. These are
     // different places between Hebrew and English words.
     bool caretIsAtNext_ = false;
