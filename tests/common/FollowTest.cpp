@@ -131,7 +131,8 @@ TEST_F(FollowTest, AttachedNodesCatchUpWithTheirBoneAndStayAtTheirOffset) {
         float threshold;
     } cases[] = {{Func::SetPositionWithThursholdY, Ease::Linear, 0.5f},
                  {Func::TweenPositionWithThursholdY, Ease::OutQuad, 0.5f},
-                 {Func::TweenPositionWithThursholdY, Ease::OutSine, 0}};
+                 {Func::TweenPositionWithThursholdY, Ease::OutSine, 0},
+                 {Func::TweenPositionWithThursholdY, Ease::InExpo, 0.2f}};
     for (const auto& [rule, ease, threshold] : cases) {
         Transform &bone = At("bone", {}), &target = At("target", {});
         At("child", {}, &target);
@@ -144,7 +145,7 @@ TEST_F(FollowTest, AttachedNodesCatchUpWithTheirBoneAndStayAtTheirOffset) {
         data.SetSource(bone);
         bone.SetPosition({0, 3, 0});
         for (int i = 0; i < 500; ++i) {
-            world.Frame(0.02f);
+            world.Frame(i == 0 ? 0 : 0.02f);  // the game is paused first
             data.OnLateUpdate();
         }
         EXPECT_NEAR(target.position().y, 3.2f, 0.01f) << int(rule) << " " << int(ease);

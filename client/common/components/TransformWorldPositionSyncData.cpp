@@ -47,6 +47,8 @@ Vec3 TransformWorldPositionSyncData::Follow(const Vec3& source, const Vec3& targ
             float speed = height / std::max(m_Thurshold, 1e-6f);  // avoids a division by 0
             // Beyond 1, some curves fall again, even below 0. The target would then move away from its source.
             if (m_SpeedEase != Ease::Linear) speed = std::max(Evaluate(m_SpeedEase, speed), speed > 1 ? 1 : -infinite);
+            // Other curves rise to infinity. While the game is paused, the step would then not be a number.
+            speed = std::min(speed, 1e9f);
             return {goal.x, m_WorldOffset.y + MoveTowards(y, source.y, speed * m_SpeedScale * dt), goal.z};
         }
         case PositionUpdateFunc::SmoothDamp:
