@@ -127,6 +127,9 @@ void StateEffectManager::ShowBuff(int64_t handle, const buffconfig& config) {
     shown.buff->id = config.id;
     for (const auto& each : AllBuffs()) shown.earlier.insert(each->buff_handle);
     shownBuffs_.push_back(std::move(shown));
+    // Scripts may never end what shows only briefly. Without a limit, the list would grow with each call.
+    constexpr size_t most = 32;
+    if (shownBuffs_.size() > most) shownBuffs_.erase(shownBuffs_.begin());
     StartBuff(handle, &config, true, 0, 0, false);
     AddConstantEffect(handle, config);
 }
