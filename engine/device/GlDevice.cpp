@@ -318,7 +318,8 @@ public:
         const GlTexture& texture = Slot(textures_, id);
         LeaveTarget();
         CheckErrors();
-        if (!context_->hasScreen() || !texture.frame) return;
+        if (!context_->hasScreen()) return AwaitEarlierFrame();
+        if (!texture.frame) return;
         glBindFramebuffer(GL_READ_FRAMEBUFFER, texture.frame);
         glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
         glScissor(0, 0, width(), height());
@@ -356,6 +357,15 @@ private:
         std::string version = reinterpret_cast<const char*>(glGetString(GL_VERSION));
         DeviceInfo::graphicsDeviceName = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
         name_ = version.substr(0, version.find(' ', sizeof "OpenGL ES"));
+    }
+
+    // A screen limits how many frames wait to be drawn. Without one, a slow driver would accumulate them in memory.
+    void AwaitEarlierFrame() {
+        std::rotate(waiting_.begin(), waiting_.begin() + 1, waiting_.end());
+        if (GLsync earliest = std::exchange(waiting_.back(), glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0))) {
+            glClientWaitSync(earliest, GL_SYNC_FLUSH_COMMANDS_BIT, 1'000'000'000);
+            glDeleteSync(earliest);
+        }
     }
 
     // Sets up an empty context after the old one was lost. The old resources no longer exist, so nothing is freed.
@@ -427,6 +437,7 @@ private:
     PixelRect viewport_;
     bool isUnresolved_ = false;  // something was drawn into the target after the last Finish
     uint64_t bonesStamp_ = 0;
+    std::array<GLsync, 3> waiting_{};  // off screen: the ends of the latest frames, in the driver's queue
 };
 
 GlDevice* GlDevice::active = nullptr;
