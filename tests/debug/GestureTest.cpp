@@ -42,6 +42,7 @@ struct GestureTest : testing::TestWithParam<Vec2> {
 };
 
 TEST_P(GestureTest, LongPressAndFiveTapsOpenTheConsole) {
+    GameLogger::Init("", LoggerLevel::LOG);
     Hold(corner, 8);
     Hold(corner, 8);
     EXPECT_FALSE(Told("more clicks")) << "lifting the finger must restart the countdown";
@@ -55,6 +56,7 @@ TEST_P(GestureTest, LongPressAndFiveTapsOpenTheConsole) {
     Hold(corner, 11);
     for (int i = 0; i < 5; ++i) Hold(corner, 0.2f);
     EXPECT_TRUE(Told("Loading Debugger"));
+    EXPECT_EQ(GameLogger::fileLevel(), LoggerLevel::LOG) << "the log file still receives everything";
 }
 
 INSTANTIATE_TEST_SUITE_P(Screens, GestureTest, testing::Values(Vec2{1280, 720}, Vec2{2340, 1080}));

@@ -112,7 +112,9 @@ void BriskDebugTCPTouchInput::KeepLogFile() {
         config.Write(file);
     }
     Log::filter = LogType::Warning;
-    GameLogger::Init(JoinPath(GamePath::logPath, "log.txt"), LoggerLevel::WARNNING);
+    // A log file that receives more already keeps doing so.
+    GameLogger::Init(JoinPath(GamePath::logPath, "log.txt"),
+                     std::min<int>(GameLogger::fileLevel(), LoggerLevel::WARNNING));
 }
 
 void BriskDebugTCPTouchInput::StartDebugger() {

@@ -55,6 +55,7 @@ public:
     // Reads the settings from the configuration and calls `Init`.
     static void ReadSettings();
     static const std::string& logFilename() { return _logFilename; }
+    static int fileLevel() { return _printLogLevel; }
     static int GetLoggerLevel(LogType type);
 
     // Logs a message. If the engine's log filters plain messages out, writes it only to the log file.
