@@ -1,5 +1,6 @@
 #include "sample/play/Evening.h"
 
+#include "client/debug/console/BriskDebugTCP.h"
 #include "client/entity/commands/CastSkillCommand.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/world/EntityDefines.h"
@@ -25,6 +26,8 @@ static Sequence PlayScenes(Scene first, Scene end) {
     if (first != Evening::scenes().begin()) co_await Evening::Login();
     for (Scene scene = first; scene < end; ++scene) {
         LogInfo("automatic play: scene {}", scene->name);
+        // The panels of the debug console cover buttons of the game, such as the one that closes the shop.
+        if (client::BriskDebugTCP* console = client::BriskDebugTCP::Instance()) console->ShowOperateBtns(false);
         co_await scene->play();
     }
 }

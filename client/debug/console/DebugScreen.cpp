@@ -36,6 +36,7 @@ Text& Line(const char* name, SceneObject& parent, const Rect& place, const char*
     line.SetColor(pale);
     line.SetAlignment(TextAnchor::MiddleLeft);
     line.SetText(text);
+    line.raycastTarget = false;  // the game's buttons below it can be pressed
     return line;
 }
 
@@ -65,6 +66,7 @@ void MakeContent(CSGUIErrorBox& box) {
     SceneObject& view = Part("View", content, {8, 8, 608, 344});
     Text& words = Line("Message", view, {0, 0, 608, 344});
     words.SetAlignment(TextAnchor::UpperLeft);
+    words.raycastTarget = true;  // it can be scrolled
     words.sceneObject().AddComponent<ContentSizeFitter>().verticalFit = FitMode::PreferredSize;
     box.m_TextArea =
         &words.sceneObject().AddComponent<CSGUITextArea>([&](CSGUITextArea& made) { made.mTextComp = &words; });

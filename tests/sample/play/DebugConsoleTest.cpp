@@ -123,10 +123,16 @@ TEST_P(DebugConsole, ConsoleOpensAndWorksOverTheRunningGame) {
     game.Play(Hand::Touch(panel + "ShortCut/Scene"));
     game.Pass(0.5);
     game.TakePicture("Scene");
-    game.Play(Hand::Touch(panel + "Rate"));
+    game.Play(Hand::Touch(panel + "Top/Rate"));
     EXPECT_NEAR(Application::targetFrameRate, 60, 2);
     game.Play(Hand::Touch(panel + "Open"));
-    EXPECT_FALSE(Hand::Sees(panel + "ShortCut")) << "the console has closed";
+    for (const char* part : {"Input", "Top/Rate", "ShortCut"})
+        EXPECT_FALSE(Hand::Sees(panel + part)) << "the console still covers the game's buttons";
+    game.Play(Hand::Touch("DebugScreen/ErrorBox(Clone)/Show"));
+    game.Play(Hand::Press(KeyCode('m')));
+    game.Play(Hand::Touch("AreaMap/View/List/Map2", 5));
+    game.Pass(0.5);
+    EXPECT_TRUE(Hand::Sees("AreaMap/View/List/Map1")) << "the error box covers this button";
 }
 
 INSTANTIATE_TEST_SUITE_P(Screens, DebugConsole, testing::Values(Screen{1280, 720, false}, Screen{2340, 1080, true}));
