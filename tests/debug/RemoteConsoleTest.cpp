@@ -62,6 +62,8 @@ struct RemoteConsoleTest : testing::Test {
 
 TEST_F(RemoteConsoleTest, ServerCommandsAreExecuted) {
     world.Start();
+    server.Send("phone.mem");
+    EXPECT_TRUE(world.Hears("no game is connected"));
     Join();
     server.Send("phone.mem");
     server.Send("$LogFromScript = 6 * 7");

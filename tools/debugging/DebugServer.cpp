@@ -25,6 +25,7 @@ std::string DebugServer::Printable(std::string_view text) {
     std::string shown;
     for (const char c : text) {
         const bool isPlain = uint8_t(c) >= 0x20 && c != 0x7f;
+        if (c == '\r') continue;  // some answers have it at the end of each line
         shown += isPlain || c == '\n' || c == '\t' ? std::string(1, c) : fmt::format("\\x{:02x}", uint8_t(c));
     }
     return shown;
@@ -66,6 +67,7 @@ void DebugServer::Hear(sample::Connection& connection, const std::string& text) 
 }
 
 void DebugServer::SendToAll(ByteView packet) {
+    if (known_.empty()) show_("no game is connected");
     for (sample::Connection* each : known_) try {
             each->Write(AsText(packet));
         } catch (const sample::ConnectionLost&) {
