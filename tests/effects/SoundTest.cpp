@@ -276,6 +276,25 @@ TEST_F(SoundTest, MusicFadingOutKeepsFadingDuringAVoiceMessage) {
     EXPECT_EQ(music->volume, 1);
 }
 
+TEST_F(SoundTest, MusicFadingOutKeepsFadingWhenItsVolumeChanges) {
+    Start(CanPlayMultiSameSoundMode::Yes, SoundGroupDropMode::dropPlayRequest);
+    sounds->PlayBgMusic(3);
+    AudioSource* music = SceneObject::Find("BgMusic")->GetComponent<AudioSource>();
+    ASSERT_TRUE(world.RunUntil([&] { return music->isPlaying(); }));
+    Wait(2.1f);
+    const AudioClip* before = music->clip();
+    sounds->PlayBgMusic(4);
+    Wait(0.5f);
+    sounds->SetVolume(0, 0.8f);
+    sounds->SetVolumeWithFade(0, 0.5f);
+    Wait(0.5f);
+    EXPECT_EQ(music->clip(), before) << "the old track keeps fading out";
+    ASSERT_TRUE(world.RunUntil([&] { return music->clip() != before; }));
+    EXPECT_LT(music->volume, 0.2f) << "the new track fades in";
+    Wait(2.1f);
+    EXPECT_FLOAT_EQ(music->volume, 0.5f);
+}
+
 TEST_F(SoundTest, EqualSimultaneousHitsAreOnlyAsLoudAsTheLoudest) {
     Start(CanPlayMultiSameSoundMode::Yes, SoundGroupDropMode::dropPlayRequest);
     const auto hear = [&](std::initializer_list<float> hits) {

@@ -110,11 +110,13 @@ void MusicGroup::SetMute(bool value) {
 }
 void MusicGroup::SetVolume(float value) {
     SoundGroupBase::SetVolume(value);
+    if (isLeaving_) return;  // The next piece will fade in to this volume.
     std::exchange(m_FadeTween, {}).Kill(true);
     if (m_BgMusic) m_BgMusic->volume = HeardVolume();
 }
 void MusicGroup::SetVolumeWithFade(float value) {
     SoundGroupBase::SetVolumeWithFade(value);
+    if (isLeaving_) return;
     std::exchange(m_FadeTween, {}).Kill(true);
     if (m_BgMusic) FadeTo(HeardVolume(), musicEnterTime, nullptr);
 }

@@ -1,4 +1,5 @@
-// Music and sounds, for scripts. Sound types: 0 music, 1 effects, 2 preloaded effects, 3 sounds of the scene.
+// Music and sounds, for scripts. Sound types: 0 music, 1 effects, 2 preloaded effects, 3 sounds of the scene, or the id
+// of a group of effects (sound/player.ab). Only the volume of music can fade.
 //
 //     Lua.GameInterface.SoundManager_PlayBgMusic(12)
 //     local rain = Lua.GameInterface.SoundManager_PlayEffect(30, true, 0, 0)
