@@ -114,10 +114,12 @@ TEST_F(SoundTest, MissingSoundsAreReportedOnce) {
         EXPECT_EQ(Play(99), -1);
         sounds->PlayBgMusic(111);
         sounds->PlayBgMusic(0);
+        sounds->PlayPreloadEffect("Clik");
     }
     EXPECT_THAT(world.TakeComplaints(), ElementsAre("sound 7 can't be played: the SoundManager has no group 12",
                                                     "there is no sound 99 in the table soundconfig",
-                                                    "there is no sound 111 to play as background music"));
+                                                    "there is no sound 111 to play as background music",
+                                                    "there is no preloaded sound \"Clik\""));
 }
 
 TEST_F(SoundTest, RepeatedSoundRestarts) {

@@ -1,6 +1,7 @@
 #include "client/effects/sound/SoundGroups.h"
 
 #include "client/effects/sound/SoundManager.h"
+#include "client/frame/log/WarnOnce.h"
 
 namespace client {
 
@@ -37,7 +38,11 @@ SoundPreloadGroup::SoundPreloadGroup() : SoundGroupBase(SoundGroupType::eSoundPr
             mSoundTable.emplace(source->name(), source);
 }
 void SoundPreloadGroup::PlaySound(const std::string& soundName) {
-    if (auto found = mSoundTable.find(soundName); found != mSoundTable.end() && found->second) found->second->Play();
+    const auto found = mSoundTable.find(soundName);
+    if (found == mSoundTable.end())
+        WarnOnce("there is no preloaded sound \"{}\"", soundName);
+    else if (found->second)
+        found->second->Play();
 }
 void SoundPreloadGroup::StopSound(const std::string& soundName) {
     if (auto found = mSoundTable.find(soundName); found != mSoundTable.end() && found->second) found->second->Stop();
