@@ -477,7 +477,11 @@ TEST_F(SmallGameTest, NamesThatScriptsMayBuildGiveWarnings) {
          "there is no default attachment point \"HP_FOOT\""},
         {"a.ab/x.data.json", R"({"AnimationClip": {"events": [{"time": 0, "function": "StepOn"}]}})", "\"StepOn\""},
         {"a.ab/x.data.json", R"({"engine.CutScene": {"tracks": [{"AnimationTrack": {"bindingVariable": "body"}}]}})",
-         "a track is bound to the variable \"body\""},
+         "nothing sets the variable \"body\""},
+        {"a.ab/x.data.json",
+         R"({"engine.CutScene": {"tracks": [{"CutSceneTrack": {"clips": [{"duration": 1, "asset":
+            {"FindComponentToTrackBindingClip": {"template": {"parentVariable": "boss"}}}}]}}]}})",
+         "nothing sets the variable \"boss\", at line 2"},
         {"a.ab/x.behaviour.json", R"({"variables": {"prey": 0}, "root": {"TaskSequence": {"tasks": [
             {"TaskWait": {"seconds": {"variable": "prey"}}}, {"TaskWait": {"seconds": {"variable": "pery"}}}]}}})",
          "a.ab/x.behaviour.json: there is no variable \"pery\", at line 2"},

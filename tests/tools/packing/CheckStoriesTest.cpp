@@ -12,11 +12,9 @@ using testing::HasSubstr;
 struct CheckStoriesTest : AuthorsTest {
     // Returns the message for a cut-scene whose only track, "Hero", has these clips.
     std::string ComplaintOf(const std::string& clips) {
-        Source(
-            "a.ab/tale.data.json",
-            fmt::format("{{\"engine.CutScene\": {{\"tracks\": [{{\"TimeTrack.TimeMachineTrack\": {{\"name\": \"Hero\", "
-                        "\"clips\": [\n{}]}}}}]}}}}",
-                        clips));
+        Source("a.ab/tale.data.json", R"({"engine.CutScene": {"duration": 9, "tracks": [
+            {"TimeTrack.TimeMachineTrack": {"name": "Hero", "clips": [)" +
+                                          clips + "]}}]}}");
         return Complaint();
     }
 };
@@ -42,6 +40,15 @@ TEST_F(CheckStoriesTest, MistakesInCutScenesAreReportedWithTheirPlace) {
          "Director has no operation \"SetTime\" with 0 parameters"},
     };
     for (const auto& [clips, complaint] : cases) EXPECT_THAT(ComplaintOf(clips), HasSubstr(complaint)) << clips;
+    EXPECT_THAT(world.TakeComplaints(), testing::IsEmpty());
+}
+
+TEST_F(CheckStoriesTest, ClipAfterTheEndOfItsCutSceneGivesAWarning) {
+    EXPECT_EQ(ComplaintOf(R"({"start": 9.5, "duration": 1, "asset": {"SoundClip": {}}})"), "none");
+    EXPECT_THAT(world.TakeComplaints(),
+                ElementsAre(HasSubstr("a clip starts at 9.5 s, but the cut-scene ends at 9 s")));
+    ComplaintOf(
+        R"({"start": 9.5, "duration": 1, "asset": {"InvokeLuaMethodClip": {"template": {"isMustExecute": true}}}})");
     EXPECT_THAT(world.TakeComplaints(), testing::IsEmpty());
 }
 

@@ -89,15 +89,24 @@ private:
             Value(key);
         }
         if (place == "clips") CheckClip(texts);
+        if (place.ends_with("CutScene")) CheckLength(ParseNumber<double>(texts["duration"]).value_or(0));
         if (place == "args") CheckArgument(texts);
         CheckOperation(texts["componentName"], texts["methodName"], parameters);
     }
 
     void CheckClip(Texts& clip) {
-        const bool isMarker = clip["asset"].find("\"markerLabel\"") != std::string::npos;
+        const auto has = [&asset = clip["asset"]](const char* field) { return asset.find(field) != asset.npos; };
         const bool isHeld = clip["holdBefore"] == "true" || clip["holdAfter"] == "true";
-        if (!isMarker && !isHeld && ParseNumber<double>(clip["duration"]).value_or(0) <= 0)
+        if (has("\"markerLabel\"") || isHeld) return;
+        if (ParseNumber<double>(clip["duration"]).value_or(0) <= 0)
             in_.Fail("a clip without a duration is never played,");
+        // a clip with `isMustExecute` also acts if the cut-scene ends before it
+        if (!has("\"isMustExecute\""))
+            lastStart_ = std::max(lastStart_, ParseNumber<double>(clip["start"]).value_or(0));
+    }
+    void CheckLength(double duration) const {
+        if (duration > 0 && lastStart_ > duration)
+            LogWarning("{}: a clip starts at {} s, but the cut-scene ends at {} s", in_.name(), lastStart_, duration);
     }
     void CheckArgument(Texts& argument) {
         const int type = ParseNumber<int>(argument["type"]).value_or(0);
@@ -126,16 +135,18 @@ private:
 
     JsonReader in_;
     const CutSceneParts parts_;
+    double lastStart_ = 0;  // when the last clip starts
 };
 
-// Warns about tracks that are bound to a variable which no clip and no script sets. The local player's variable is set
-// by the code that plays the cut-scene.
+// Warns about variables that are read, but that no clip and no script sets. The local player's variable is set by the code
+// that plays the cut-scene.
 void CheckVariables(const std::vector<BundleSource>& bundles, const PackedAsset& cutScene, const std::string& place) {
+    static const Names readers{"bindingVariable", "parentVariable", "sourceGameObjectVariable", "creatureVariables"};
     Names wanted, given{"mainPlayerCreature"};
     const std::function<void(JsonReader&, Names&)> collect = [&](JsonReader& in, Names& names) {
         if (in.Peek() == JsonReader::Kind::Object) {
             in.BeginObject();
-            while (in.NextMember()) collect(in, in.key() == "bindingVariable" ? wanted : given);
+            while (in.NextMember()) collect(in, readers.contains(in.key()) ? wanted : given);
         } else if (in.Peek() == JsonReader::Kind::List) {
             in.BeginList();
             while (in.NextItem()) collect(in, names);
@@ -149,7 +160,7 @@ void CheckVariables(const std::vector<BundleSource>& bundles, const PackedAsset&
     collect(in, given);
     for (const std::string& name : wanted)
         if (!name.empty() && !given.contains(name) && !Stands(bundles, IsScript, name))
-            LogWarning("{}: a track is bound to the variable \"{}\", which nothing sets, at line {}", place, name,
+            LogWarning("{}: nothing sets the variable \"{}\", at line {}", place, name,
                        LineOf(AsText(cutScene.bytes), name));
 }
 
