@@ -10,8 +10,11 @@ local now  -- the current cut-scene's tag
 -- sample/content/map/meadow.ab/GolemWakes.data.json.
 Story = {}
 function Story.Say(line) TimelineManager.SetChildText(now, 0, texts.story[now][line]) end
-function Story.Skip() TimelineManager.Stop(now) end
 function Story.End() windows.EndStory(story) end
+function Story.Skip()
+    TimelineManager.Stop(now)
+    Story.End()  -- in case that no clip has called it
+end
 
 function story:OnClose() Story.Skip() end
 
@@ -23,10 +26,11 @@ end)
 
 function story.Tell(tag)
     if told[tag] or TimelineManager.GetDuration(tag) < 0 then return false end
-    told[tag], now = true, tag
+    told[tag] = true
     TimelineManager.SetChildText(tag, 0, "")
     TimelineManager.SetChildText(tag, 1, texts.skip)
-    windows.BeginStory(story)
+    windows.BeginStory(story)  -- ends the previous one
+    now = tag
     TimelineManager.StartWithTag(tag)
     return true
 end

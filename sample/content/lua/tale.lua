@@ -81,6 +81,7 @@ function tale.Tell(Later)
 end
 
 tale.Leave = End
+tale.OnPutAway = End
 function tale:OnClose() scene:GetMovieAnimationStage():JumpMovie() end
 
 -- Returning to the login destroys all stages. When this event arrives, the tale's stage still exists.

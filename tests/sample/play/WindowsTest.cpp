@@ -93,6 +93,30 @@ TEST_F(GameWindows, WindowsCloseForACutScene) {
     EXPECT_TRUE(Goes("AreaMap"));
 }
 
+// The cut-scenes A and B have no clip that lets the hero move again.
+TEST_F(GameWindows, CutSceneEndsWhenItIsSkippedOrReplaced) {
+    ScriptState::current().Run("require('lua.tale').Tell(function(_, action) Later = action end)");
+    game->Play(Hand::See("Duel(Clone)/Screen"));
+    ScriptState::current().Run(R"(
+        shown = ""
+        TimelineManager = {
+            GetDuration = function() return 9 end,
+            SetChildText = function() end,
+            StartWithTag = function(tag) shown = shown .. tag .. " starts, " end,
+            Stop = function(tag) shown = shown .. tag .. " ends, " end}
+        local story = require "lua.story"
+        story.Tell "A"
+        story.Tell "B")");
+    EXPECT_TRUE(Goes("Duel(Clone)"));
+    ScriptState::current().Run(R"(
+        assert(StorySystem.Instance:IsPlayStory(), "the hero may move during B")
+        CloseInFront()
+        assert(shown == "A starts, A ends, B starts, B ends, ", shown))");
+    const Vec2 from = EntityManager::MainPlayer()->GetPosition2D();
+    game->Play(Hand::Press(KeyCode::D, 1));
+    EXPECT_GT(Distance(EntityManager::MainPlayer()->GetPosition2D(), from), 1);
+}
+
 TEST_F(GameWindows, LongListOfPlacesScrolls) {
     ScriptState::current().Run(
         "local signs = require('lua.places')[1].signs for i = 1, 6 do signs[4 + i] = signs[i] end");
