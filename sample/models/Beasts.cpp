@@ -61,7 +61,7 @@ Pose Tumble(float middle, const Vec3& turn) {
 
 void WritePart(const fs::path& folder, const std::string& name, MeshData part) {
     AddSimplerBody(part);
-    WriteAtomically(folder / (name + ".mesh"), part.Write());
+    WriteGenerated(folder / (name + ".mesh"), part.Write());
 }
 
 void WriteSlime(const fs::path& folder) {

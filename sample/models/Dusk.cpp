@@ -79,13 +79,13 @@ void WriteDusk(const fs::path& target) {
     for (int y = 0; y < height; ++y)
         for (int x = 0; x < width; ++x)
             picture.Set(x, y, At({(float(x) + 0.5f) / width, (float(y) + 0.5f) / height}).withAlpha(1));
-    WriteAtomically(target / "ui/dusk.ab/dusk.atlas/dusk.png", EncodePng(picture));
+    WriteGenerated(target / "ui/dusk.ab/dusk.atlas/dusk.png", EncodePng(picture));
 
     const fs::path shore = target / "stage/shore.ab";
-    WriteAtomically(shore / "Dusk.png", EncodePng(WideSky()));
-    WriteAtomically(shore / "Sky.mesh", Sheet({-30, -0.2f, 28}, {60, 0, 0}, {0, 13.1f, 0}).Write());
-    WriteAtomically(shore / "Water.mesh", Sheet({-30, 0, -8}, {60, 0, 0}, {0, 0, 37}).Write());
-    WriteAtomically(shore / "Shore.mesh", Shore().Write());
+    WriteGenerated(shore / "Dusk.png", EncodePng(WideSky()));
+    WriteGenerated(shore / "Sky.mesh", Sheet({-30, -0.2f, 28}, {60, 0, 0}, {0, 13.1f, 0}).Write());
+    WriteGenerated(shore / "Water.mesh", Sheet({-30, 0, -8}, {60, 0, 0}, {0, 0, 37}).Write());
+    WriteGenerated(shore / "Shore.mesh", Shore().Write());
 }
 
 }  // namespace sample

@@ -140,11 +140,11 @@ void Write(const fs::path& bundle, int number, Draw draw, bool loop) {
         Painting picture;
         draw(picture, phase, 0.5f - 0.5f * std::cos(phase * 2 * std::numbers::pi_v<float>));
         const std::string name = fmt::format("emot_{}_{}", number, frame);
-        WriteAtomically(bundle / "emot.atlas" / (name + ".png"), EncodePng(picture.image));
+        WriteGenerated(bundle / "emot.atlas" / (name + ".png"), EncodePng(picture.image));
         steps += fmt::format(R"({}{{"deltaTime": {}, "sprite": "{}"}})", frame ? ", " : "", loop ? 0.13 : 0.05, name);
     }
-    WriteAtomically(bundle / fmt::format("{}.data.json", number),
-                    fmt::format(R"({{"CSGUI.SpriteAnimation": {{"loop": {}, "spriteFrames": [{}]}}}})", loop, steps));
+    WriteGenerated(bundle / fmt::format("{}.data.json", number),
+                   fmt::format(R"({{"CSGUI.SpriteAnimation": {{"loop": {}, "spriteFrames": [{}]}}}})", loop, steps));
 }
 
 }  // namespace

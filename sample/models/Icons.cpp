@@ -166,16 +166,14 @@ const std::map<std::string, std::vector<Layer>>& Things() {
 void WriteIcons(const fs::path& target) {
     const fs::path atlas = target / "ui/windows.ab/icons.atlas";
     auto write = [&](const std::string& name, const Image& image) {
-        WriteAtomically(atlas / (name + ".png"), EncodePng(image));
+        WriteGenerated(atlas / (name + ".png"), EncodePng(image));
     };
     for (const auto& [name, layers] : Things()) write(name, Paint(64, layers, 0.08f));
-    // Frames. When they are stretched, their corners keep their size.
+    // Frames. When they are stretched, their corners keep their size: see sprites.json in the atlas.
     const Shape whole = Box({}, {0.98f, 0.98f}, 0.5f), inner = Box({}, {0.88f, 0.88f}, 0.42f);
     write("panel", Paint(48, {{whole, {0.72f, 0.58f, 0.36f, 1}}, {inner, {0.13f, 0.12f, 0.17f, 0.97f}}}));
     write("row", Paint(32, {{whole, Color::white}}));
     write("button", Paint(48, {{whole, {0.55f, 0.36f, 0.2f, 1}}, {inner, {0.83f, 0.62f, 0.34f, 1}}}));
-    WriteAtomically(atlas / "sprites.json", std::string_view(R"({"panel": {"border": [16, 16, 16, 16]},
-        "row": {"border": [12, 12, 12, 12]}, "button": {"border": [16, 16, 16, 16]}})"));
 }
 
 }  // namespace sample

@@ -60,7 +60,7 @@ void WriteLoot(const fs::path& target) {
                                {"Jelly", Jelly()},
                                {"Tusk", Tusk()},
                                {"Heart", Heart()}})
-        WriteAtomically(target / fmt::format("effect/{}.ab/{}.mesh", ToLower(name), name), mesh.Write());
+        WriteGenerated(target / fmt::format("effect/{}.ab/{}.mesh", ToLower(name), name), mesh.Write());
 }
 
 }  // namespace sample

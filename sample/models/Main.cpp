@@ -64,35 +64,35 @@ int main(int count, char** words) {
         WriteMarkers(target);
         const fs::path village = target / "map/village.ab";
         for (auto& [name, mesh] : VillageMeshes(ReadTextFile(village / "Village.scene.json")))
-            WriteAtomically(village / (name + ".mesh"), mesh.Write());
+            WriteGenerated(village / (name + ".mesh"), mesh.Write());
         const fs::path meadow = target / "map/meadow.ab/Meadow.scene.json";
         WriteAtomically(meadow, MeadowScene(ReadTextFile(meadow)));
         for (auto& [name, mesh] : MeadowMeshes(ReadTextFile(meadow)))
-            WriteAtomically(target / (name + ".mesh"), mesh.Write());
+            WriteGenerated(target / (name + ".mesh"), mesh.Write());
         WriteSigns(target);
-        WriteAtomically(target / "map/meadow.ab/GrassClumps.bytes", MeadowGrass());
+        WriteGenerated(target / "map/meadow.ab/GrassClumps.bytes", MeadowGrass());
         WriteClip(target / "map/meadow.ab/RoundThePond.data.json", *MeadowRide());
         const fs::path plants = target / "scenemap/2/scene_data.ab/scene_data.scenedata.json";
         WriteAtomically(plants, MeadowData(ReadTextFile(plants)));
-        WriteAtomically(target / "effect/motes.ab/Spark.png", EncodePng(Spark()));
+        WriteGenerated(target / "effect/motes.ab/Spark.png", EncodePng(Spark()));
         WriteDusk(target);
-        WriteAtomically(target / "map/meadow.ab/RainSky.png", EncodePng(Image(4, 4, {0.72f, 0.8f, 0.88f, 1})));
-        WriteAtomically(target / "map/meadow.ab/Caustics.png", EncodePng(CausticsFilm()));
-        WriteAtomically(target / "effect/rain.ab/Streak.png", EncodePng(Streak()));
-        WriteAtomically(target / "effect/rain.ab/OnGlass.png", EncodePng(DropOnGlass()));
+        WriteGenerated(target / "map/meadow.ab/RainSky.png", EncodePng(Image(4, 4, {0.72f, 0.8f, 0.88f, 1})));
+        WriteGenerated(target / "map/meadow.ab/Caustics.png", EncodePng(CausticsFilm()));
+        WriteGenerated(target / "effect/rain.ab/Streak.png", EncodePng(Streak()));
+        WriteGenerated(target / "effect/rain.ab/OnGlass.png", EncodePng(DropOnGlass()));
         WriteIcons(target);
         WritePeople(target);
         WriteBeasts(target);
         WriteLoot(target);
         WriteSkillIcons(target);
         WriteEmoticons(target);
-        for (auto& [name, sound] : Sounds()) WriteAtomically(target / "sound" / (name + ".wav"), sound);
+        for (auto& [name, sound] : Sounds()) WriteGenerated(target / "sound" / (name + ".wav"), sound);
         WriteVillageSteps(target);
         WriteMeadowSteps(target);
         // The map pictures show the models, so all of those must have been written before.
         const fs::path maps = target / "ui/maps.ab/maps.atlas";
-        WriteAtomically(maps / "map_village.png", MapPicture(target, "map/village.ab", "Village", 120));
-        WriteAtomically(maps / "map_meadow.png", MapPicture(target, "map/meadow.ab", "Meadow", 160));
+        WriteGenerated(maps / "map_village.png", MapPicture(target, "map/village.ab", "Village", 120));
+        WriteGenerated(maps / "map_meadow.png", MapPicture(target, "map/meadow.ab", "Meadow", 160));
         return 0;
     } catch (const std::exception& e) {
         fmt::print(stderr, "The models can't be written: {}\n", e.what());

@@ -117,8 +117,8 @@ Bytes MapPicture(const fs::path& content, const std::string& bundle, const std::
 
 void WriteSigns(const fs::path& target) {
     const fs::path maps = target / "ui/maps.ab/maps.atlas", buffs = target / "ui/hero.ab/buffs.atlas";
-    WriteAtomically(buffs / "icon_buff_1.png", EncodePng(Sign(56, BroadArrow, {1, 0.72f, 0.3f, 1})));
-    WriteAtomically(buffs / "icon_buff_2.png", EncodePng(Sign(56, Loaf, {0.86f, 0.6f, 0.32f, 1})));
+    WriteGenerated(buffs / "icon_buff_1.png", EncodePng(Sign(56, BroadArrow, {1, 0.72f, 0.3f, 1})));
+    WriteGenerated(buffs / "icon_buff_2.png", EncodePng(Sign(56, Loaf, {0.86f, 0.6f, 0.32f, 1})));
 
     const std::tuple<const char*, int, Inside, Color> signs[] = {
         {"map_hero", 32, Arrow, {1, 0.84f, 0.3f, 1}},       {"map_goal", 40, Flag, {0.93f, 0.3f, 0.22f, 1}},
@@ -128,7 +128,7 @@ void WriteSigns(const fs::path& target) {
         {"mini_monster", 9, Disc, {0.9f, 0.35f, 0.3f, 1}},  {"mini_gate", 14, Diamond, {0.42f, 0.75f, 1, 1}},
         {"mini_treasure", 9, Square, {1, 0.78f, 0.25f, 1}}};
     for (const auto& [name, size, inside, color] : signs)
-        WriteAtomically(maps / (std::string(name) + ".png"), EncodePng(Sign(size, inside, color)));
+        WriteGenerated(maps / (std::string(name) + ".png"), EncodePng(Sign(size, inside, color)));
 }
 
 }  // namespace sample

@@ -54,7 +54,7 @@ void AddArrow(MeshData& mesh, float heading, float tip, float length, float widt
 void Write(MeshData& mesh, const fs::path& file) {
     mesh.parts = {{0, int(mesh.indices.size())}};
     mesh.bounds = Bounds::MinMax({-1, 0, -1}, {1, 0, 1});
-    WriteAtomically(file, mesh.Write());
+    WriteGenerated(file, mesh.Write());
 }
 
 }  // namespace

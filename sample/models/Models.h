@@ -8,6 +8,21 @@
 
 namespace sample {
 
+// Returns whether the author of the content has made this file himself. A picture or a sound may have another format.
+inline bool IsAuthors(const engine::fs::path& file) {
+    const std::vector<std::string> pictures{".png", ".jpg", ".jpeg"}, sounds{".wav", ".ogg", ".mp3", ".flac"};
+    const auto exists = [&](const std::string& ending) {
+        return engine::fs::exists(engine::fs::path(file).replace_extension(ending));
+    };
+    for (const auto& formats : {pictures, sounds})
+        if (std::ranges::count(formats, file.extension().string())) return std::ranges::any_of(formats, exists);
+    return engine::fs::exists(file);
+}
+// Writes a generated file, unless the author has made his own.
+void WriteGenerated(const engine::fs::path& file, const auto& content) {
+    if (!IsAuthors(file)) engine::WriteAtomically(file, content);
+}
+
 // Rings, marks and warnings on the ground.
 void WriteMarkers(const engine::fs::path& target);
 // Returns the meshes by their file names. `scene` is the text of the scene file; the objects in it cast shadows on the

@@ -1,6 +1,7 @@
 #include "sample/models/Motion.h"
 
 #include "engine/json/Records.h"
+#include "sample/models/Models.h"
 
 namespace sample {
 
@@ -27,7 +28,7 @@ Strong<AnimationClip> Move(float seconds, bool loop, const Parts& parts) {
 }
 
 void WriteClip(const fs::path& path, const AnimationClip& clip) {
-    WriteAtomically(path, fmt::format("{{\"engine.AnimationClip\": {}}}", WriteJson(clip)));
+    WriteGenerated(path, fmt::format("{{\"engine.AnimationClip\": {}}}", WriteJson(clip)));
 }
 
 }  // namespace sample

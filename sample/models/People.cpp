@@ -491,10 +491,10 @@ void WritePeople(const fs::path& target) {
         const std::string bundle = fmt::format("actor/{}.ab", ToLower(look.name));
         MeshData body = Dressed(mesh, look);
         AddSimplerBody(body);
-        WriteAtomically(target / bundle / (std::string(look.name) + ".mesh"), body.Write());
+        WriteGenerated(target / bundle / (std::string(look.name) + ".mesh"), body.Write());
     }
     const fs::path folder = target / "actor/figure.ab";
-    WriteAtomically(folder / "Spot.mesh", Spot().Write());
+    WriteGenerated(folder / "Spot.mesh", Spot().Write());
 
     const Mover mover{figure, SceneObject::Create("HP_RH", &figure.bone(Figure::RightHand)).transform()};
     auto write = [&](const char* name, float seconds, bool loop, const std::function<void(float)>& pose,
@@ -525,11 +525,11 @@ void WritePeople(const fs::path& target) {
          {std::pair("Sword", &Sword), {"Hammer", &Hammer}, {"Staff", &Staff}, {"Spear", &Spear}, {"Shield", &Shield}}) {
         Shape tool;
         make(tool);
-        WriteAtomically(target / fmt::format("actor/weapon/{}.ab", ToLower(name)) / fmt::format("{}.mesh", name),
-                        tool.Finish().Write());
+        WriteGenerated(target / fmt::format("actor/weapon/{}.ab", ToLower(name)) / fmt::format("{}.mesh", name),
+                       tool.Finish().Write());
     }
-    WriteAtomically(target / "actor/hat.ab/Hat.mesh", Hat().Write());
-    WriteAtomically(target / "actor/wings.ab/Wings.mesh", Wings().Write());
+    WriteGenerated(target / "actor/hat.ab/Hat.mesh", Hat().Write());
+    WriteGenerated(target / "actor/wings.ab/Wings.mesh", Wings().Write());
 }
 
 }  // namespace sample

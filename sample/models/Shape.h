@@ -3,7 +3,7 @@
 //     Shape tree;
 //     tree.Lathe({{0, 0.2f}, {2, 0.1f}}, bark);
 //     tree.Blob({0, 3, 0}, {1.2f, 1, 1.2f}, leaves, 0.15f);
-//     WriteAtomically(folder / "Tree.mesh", tree.Finish().Write());
+//     WriteGenerated(folder / "Tree.mesh", tree.Finish().Write());
 #pragma once
 
 #include "engine/content/MeshData.h"

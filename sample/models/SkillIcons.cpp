@@ -122,7 +122,7 @@ void WriteSkillIcons(const fs::path& target) {
                                                                      {"skill_116", {0.66f, 0.5f, 0.22f, 1}, Leap},
                                                                      {"skill_117", {0.28f, 0.32f, 0.66f, 1}, Stars}};
     for (const auto& [name, ground, sign] : icons)
-        WriteAtomically(folder / (std::string(name) + ".png"), EncodePng(Icon(ground, sign)));
+        WriteGenerated(folder / (std::string(name) + ".png"), EncodePng(Icon(ground, sign)));
 }
 
 }  // namespace sample
