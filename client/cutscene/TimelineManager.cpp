@@ -84,6 +84,10 @@ double TimelineManager::GetDuration(const std::string& tag) {
 double TimelineManager::GetDurationWithPath(const std::string& path) {
     return Duration(FindWithPath(path));
 }
+bool TimelineManager::HasEnded(const std::string& tag) {
+    const Director* director = Find(tag);
+    return !director || director->hasEnded();
+}
 
 // ---- bindings and references
 

@@ -30,6 +30,7 @@ public:
     static void SetTimeWithPath(const std::string& path, float time);
     static double GetDuration(const std::string& tag);  // seconds; -1 if the cut-scene doesn't exist
     static double GetDurationWithPath(const std::string& path);
+    static bool HasEnded(const std::string& tag);  // also true if the cut-scene doesn't exist; false while it is paused
 
     // Binds the value to all tracks with this name.
     static void SetGenericBinding(const std::string& tag, const std::string& trackName, Object* value);
@@ -61,10 +62,10 @@ public:
 
     BOOST_DESCRIBE_CLASS(TimelineManager, (),
                          (Start, StartWithTag, StartWithPath, Pause, PauseWithPath, Resume, ResumeWithPath, Stop,
-                          StopWithPath, SetTime, SetTimeWithPath, GetDuration, GetDurationWithPath, SetGenericBinding,
-                          SetGenericBindingWithPath, SetReferenceValue, SetReferenceValueWithPath, SetClipAction,
-                          SetSetClipActionWithPath, SetTrackMuted, SetChildActive, SetChildText, SetAudioSoundVolume,
-                          SetInvokeLuaMethodAction),
+                          StopWithPath, SetTime, SetTimeWithPath, GetDuration, GetDurationWithPath, HasEnded,
+                          SetGenericBinding, SetGenericBindingWithPath, SetReferenceValue, SetReferenceValueWithPath,
+                          SetClipAction, SetSetClipActionWithPath, SetTrackMuted, SetChildActive, SetChildText,
+                          SetAudioSoundVolume, SetInvokeLuaMethodAction),
                          (), ())
 
 private:

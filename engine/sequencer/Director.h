@@ -64,6 +64,7 @@ public:
     void Resume();
     void Stop();  // also sets the time back to 0
     bool isPlaying() const { return graph_ && !paused_; }
+    bool hasEnded() const { return !graph_; }  // false while it is paused or held at its end
     // Shows the cut-scene at its current time immediately. To be called by code that uses DirectorClock::Manual.
     void Evaluate();
 

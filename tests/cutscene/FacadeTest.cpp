@@ -38,8 +38,10 @@ TEST_F(FacadeTest, ScriptsControlCutScenesByTagAndPath) {
     EXPECT_FALSE(director.asset()->tracks[1]->muted) << "only the first track of that name must be muted";
     world.scripts.Run(R"(TimelineManager.PauseWithPath("Stage"))");
     EXPECT_FALSE(director.isPlaying());
+    EXPECT_FALSE(TimelineManager::HasEnded("Stage"));
     world.scripts.Run(R"(TimelineManager.ResumeWithPath("Stage") TimelineManager.Stop("Stage"))");
     EXPECT_EQ(director.time(), 0);
+    EXPECT_TRUE(TimelineManager::HasEnded("Stage"));
 
     TimelineManager::SetGenericBinding("Stage", "Boss", world.hero.get());
     for (const auto& track : director.asset()->tracks) EXPECT_EQ(director.GetBinding(*track), world.hero.get());

@@ -5,12 +5,16 @@ local texts, windows = require "base.texts", require "lua.windows"
 local story = {}
 local told = {}
 local now  -- the current cut-scene's tag
+local holdsHero = false
 
 -- The cut-scenes' clips call these functions by the names of the table and the function; see
 -- sample/content/map/meadow.ab/GolemWakes.data.json.
 Story = {}
 function Story.Say(line) TimelineManager.SetChildText(now, 0, texts.story[now][line]) end
-function Story.End() windows.EndStory(story) end
+function Story.End()
+    holdsHero = false
+    windows.EndStory(story)
+end
 function Story.Skip()
     TimelineManager.Stop(now)
     Story.End()  -- in case that no clip has called it
@@ -30,8 +34,12 @@ function story.Tell(tag)
     TimelineManager.SetChildText(tag, 0, "")
     TimelineManager.SetChildText(tag, 1, texts.skip)
     windows.BeginStory(story)  -- ends the previous one
-    now = tag
+    now, holdsHero = tag, true
     TimelineManager.StartWithTag(tag)
+    StartCoroutine(function()
+        repeat WaitForSeconds(0.1) until now ~= tag or TimelineManager.HasEnded(tag)
+        if now == tag and holdsHero then Story.End() end  -- no clip has called it
+    end)
     return true
 end
 

@@ -93,14 +93,15 @@ TEST_F(GameWindows, WindowsCloseForACutScene) {
     EXPECT_TRUE(Goes("AreaMap"));
 }
 
-// The cut-scenes A and B have no clip that lets the hero move again.
-TEST_F(GameWindows, CutSceneEndsWhenItIsSkippedOrReplaced) {
+// The cut-scenes A, B and C have no clip that lets the hero move again.
+TEST_F(GameWindows, HeroMovesAfterCutScenesThatWereReplacedSkippedOrPlayed) {
     ScriptState::current().Run("require('lua.tale').Tell(function(_, action) Later = action end)");
     game->Play(Hand::See("Duel(Clone)/Screen"));
     ScriptState::current().Run(R"(
-        shown = ""
+        shown, hasEnded = "", false
         TimelineManager = {
             GetDuration = function() return 9 end,
+            HasEnded = function() return hasEnded end,
             SetChildText = function() end,
             StartWithTag = function(tag) shown = shown .. tag .. " starts, " end,
             Stop = function(tag) shown = shown .. tag .. " ends, " end}
@@ -112,9 +113,17 @@ TEST_F(GameWindows, CutSceneEndsWhenItIsSkippedOrReplaced) {
         assert(StorySystem.Instance:IsPlayStory(), "the hero may move during B")
         CloseInFront()
         assert(shown == "A starts, A ends, B starts, B ends, ", shown))");
-    const Vec2 from = EntityManager::MainPlayer()->GetPosition2D();
-    game->Play(Hand::Press(KeyCode::D, 1));
-    EXPECT_GT(Distance(EntityManager::MainPlayer()->GetPosition2D(), from), 1);
+    const auto walked = [&] {
+        const Vec2 from = EntityManager::MainPlayer()->GetPosition2D();
+        game->Play(Hand::Press(KeyCode::D, 1));
+        return Distance(EntityManager::MainPlayer()->GetPosition2D(), from);
+    };
+    EXPECT_GT(walked(), 1);
+    ScriptState::current().Run("require('lua.story').Tell 'C'");
+    EXPECT_EQ(walked(), 0);
+    ScriptState::current().Run("hasEnded = true");
+    game->Pass(0.5);
+    EXPECT_GT(walked(), 1);
 }
 
 TEST_F(GameWindows, LongListOfPlacesScrolls) {
