@@ -1,6 +1,8 @@
 // Presses, held buttons, drags, and controls that act by themselves.
 #include "client/frame/GameFrame.h"
 #include "client/gui/GUITypes.h"
+#include "client/gui/masks/CSGUIMaskManager.h"
+#include "client/gui/masks/GUIMasks.h"
 #include "client/gui/widgets/CSGUITimeoutController.h"
 #include "client/gui/widgets/TextComponentCache.h"
 #include "client/gui/windows/CSGUIWindowLua.h"
@@ -245,6 +247,14 @@ TEST_F(HandlersTest, TimeoutButtonClicksItself) {
     window.SetVisible(true);
     world.Frame(1);
     EXPECT_EQ(Told(), "yes ");
+    auto& masks = SceneObject::Create("masks").AddComponent<CSGUIMaskManager>();
+    window.sceneObject().AddComponent<GUIMaskByScale>([](auto& made) { made.windowType = 1; });
+    world.Frame(1);
+    EXPECT_EQ(Told(), "yes ");
+    masks.MaskWindow(1);
+    masks.UnMaskWindow(1);
+    world.Frame(1);
+    EXPECT_EQ(Told(), "") << "a cut-scene must not let it answer once more";
 }
 
 TEST_F(HandlersTest, BothKindsOfTextComponentAreFound) {

@@ -24,6 +24,9 @@ public:
 
     int MaskWindow();  // hides the object; returns `windowType`, or 0 if the object was masked already
     void UnMaskWindow();
+    // While the object is masked, disables the components of `part` that only work while their window is shown (see
+    // OnlyWhileShown). Called for windows that open behind the mask.
+    void Rest(const SceneObject& part);
     // Returns whether `value` contains one of the mask's layers. The comparison is signed, so that a mask of type
     // `None` (-1) doesn't match `None`.
     bool IsContainCurrentType(int value) const { return (value & windowType) > 0; }

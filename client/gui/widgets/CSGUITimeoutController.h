@@ -33,7 +33,7 @@ private:
 
 // Clicks a button when the time is over, as the default answer to a question. Once the window is closing, the question
 // has been answered.
-class CSGUIButtonTimeoutController : public CSGUITimeoutController, public OnlyWhileShown {
+class CSGUIButtonTimeoutController : public CSGUITimeoutController, public OnlyWhileOpen {
 public:
     Ref<Button> m_target;
     void OnButtonClick() {

@@ -39,7 +39,7 @@ void CSGUIVisibleModule::SetVisible(bool flag) {
 
 void CSGUIVisibleModule::Rest(const SceneObject& part) {
     if (m_IsVisible) return;
-    for (OnlyWhileShown* each : part.GetComponentsInChildren<OnlyWhileShown>(true))
+    for (OnlyWhileOpen* each : part.GetComponentsInChildren<OnlyWhileOpen>(true))
         ClaimSwitch(off_.emplace_back(), dynamic_cast<Component&>(*each), false);
 }
 

@@ -18,7 +18,7 @@ public:
     static constexpr Vec3 TargetPosition{10000, 10000, 0}, OUT_OF_VIEW_3D{-10000, 0, 0};
     bool isVisible() const { return m_IsVisible; }
     void SetVisible(bool flag);
-    // Disables the components of `part` that only work while the window is shown (see OnlyWhileShown). Does nothing
+    // Disables the components of `part` that only work while the window is open (see OnlyWhileShown.h). Does nothing
     // unless the window is hidden.
     void Rest(const SceneObject& part);
     static void Apply(SceneObject& go, HideType hideType, bool flag);

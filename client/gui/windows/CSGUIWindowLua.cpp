@@ -2,6 +2,7 @@
 
 #include "client/effects/sound/SoundManager.h"
 #include "client/frame/MsgDispatcher.h"
+#include "client/gui/masks/GUIMaskBase.h"
 #include "client/gui/windows/CSGUIWindowBase.h"
 #include "client/ui/sprites/SpriteAnimationPlayer.h"
 #include "engine/animation/Animator.h"
@@ -34,6 +35,10 @@ void CSGUIWindowLua::Tell(bool asked, const char* event) {
     if (table) table->Call(event);
 }
 void CSGUIWindowLua::Start() {
+    // The interface layers above may have been masked while the window was loading. Awake would be too early: the
+    // caller may still move the new window to another layer.
+    for (const Transform* above = &transform(); above; above = above->parent())
+        for (GUIMaskBase* mask : above->sceneObject().GetComponents<GUIMaskBase>()) mask->Rest(sceneObject());
     Tell(_startEventFlag, "Start");
 }
 void CSGUIWindowLua::OnEnable() {

@@ -5,6 +5,8 @@
 #include "client/gui/blur/CSGUIBlurScreenShotCanvas.h"
 #include "client/gui/blur/CSGUIGrabPassBlur.h"
 #include "client/gui/blur/CSGUIRenderTextureBurn.h"
+#include "client/gui/masks/CSGUIMaskManager.h"
+#include "client/gui/masks/GUIMasks.h"
 #include "client/gui/windows/CSGUIWindowLua.h"
 #include "client/render/shadow/ShadowMgr.h"
 #include "engine/content/Template.h"
@@ -82,6 +84,35 @@ TEST_F(BlurTest, HiddenWindowDoesNotBlur) {
     DestroyImmediate(window.sceneObject());
     screen.Frame();
     EXPECT_LT(edge(), 0.1f);
+}
+
+TEST_F(BlurTest, MaskedWindowsDoNotBlurWheneverTheyWereOpened) {
+    constexpr int windows = int(GUIWindowType::WindowUI), dialogs = int(GUIWindowType::DialogUI);
+    auto& masks = SceneObject::Create("masks").AddComponent<CSGUIMaskManager>();
+    SceneObject& layer = SceneObject::Create("windows");
+    SceneObject& inner = SceneObject::Create("dialogs", &layer.transform());
+    layer.AddComponent<GUIMaskByScale>([](GUIMaskByScale& made) { made.windowType = windows; });
+    inner.AddComponent<GUIMaskByScale>([](GUIMaskByScale& made) { made.windowType = dialogs; });
+    screen.Frame();
+    const auto isBlurred = [&] {
+        for (int i = 0; i < 30; ++i) screen.Frame();
+        return edge() > 0.1f;
+    };
+    const auto window = Template::FromJson(R"({"components": {"Lua.CSGUIWindowLua": {}}, "children": [
+        {"components": {"CSGUI.CSGUBlurScreenCanvas": {"m_CameraMode": "UICamera"}}}]})");
+    for (const int masked : {0, windows, dialogs, 0}) {
+        masks.MaskWindow(masked);
+        Instantiate(window->root(), {.parent = &inner.transform()});
+        EXPECT_EQ(isBlurred(), masked == 0) << masked;
+        masks.UnMaskWindow(masked);
+    }
+    masks.MaskWindow(windows);
+    masks.MaskWindow(dialogs);
+    masks.UnMaskWindow(windows);
+    EXPECT_FALSE(isBlurred()) << "the other layer is still masked";
+    for (CSGUIWindowLua* each : inner.GetComponentsInChildren<CSGUIWindowLua>()) each->SetVisible(false);
+    masks.UnMaskWindow(dialogs);
+    EXPECT_FALSE(isBlurred()) << "a script has hidden the windows meanwhile";
 }
 
 TEST_F(BlurTest, BlurredScreenshotIsTakenAndTheCameraRestored) {
