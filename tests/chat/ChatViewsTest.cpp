@@ -485,6 +485,8 @@ TEST_F(ChatViewsTest, TextGoesToThePartnerWhoseTalkAScriptHasOpened) {
     ChatInterface::SetCurrentChatByActorID(8);
     EXPECT_TRUE(ChatInterface::CheckHasUnRead(8)) << "nobody has seen the message while the window was closed";
     ChatInterface::chatwinIsHide = false;
+    ChatInterface::SetCurrentChatByActorID(10);
+    EXPECT_EQ(client.chat.ChosenPartner()->actorID, 10) << "a player that the client doesn't know";
     ChatInterface::SetPrivateChatActorIdAndName(9, "Carl");
     ChatInterface::SetCurrentChatByActorID(9);
     client.world.Frames(2);

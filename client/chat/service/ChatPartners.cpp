@@ -31,16 +31,12 @@ bool ChatPartners::SetCurrentChatByActorID(int64_t actorID) {
     CountedPtr<ChatActorInfo>& target = chat->mCurrentPrivateChatTarget;
     const bool isOpen = target && target->actorID == actorID;
     ChatActorInfo* known = isOpen ? target.get() : chat->FindRecent(actorID);
-    if (known) {
-        target = known;
-        // What the player types must go to the shown partner. If he is chosen already, the caller has set his name.
-        if (chat->actorId != actorID) SetPrivateChatActorIdAndName(actorID, known->actorName);
-    } else {
-        // Only the latest partners are known after the login; an older one's level and icon are in the talk.
-        target = chat->PartnerOf(chat->actorId, chat->OpenTalk(chat->actorId));
-        if (target->actorName.empty()) target->actorName = chat->actorName;
-        chat->recent_.Add(*target);
-    }
+    // Only the latest partners are known after the login; an older one's level and icon are in the talk.
+    target = known ? CountedPtr(known) : chat->PartnerOf(actorID, chat->OpenTalk(actorID));
+    // What the player types must go to the shown partner. If he is chosen already, the caller has set his name.
+    if (chat->actorId != actorID) SetPrivateChatActorIdAndName(actorID, target->actorName);
+    if (target->actorName.empty()) target->actorName = chat->actorName;
+    if (!known) chat->recent_.Add(*target);
     // The private channel still shows the former talk. A talk that was open already isn't read again, because the player
     // may have scrolled up in it.
     if (!isOpen && window->CurrentChannel() == ePrivate) window->RereadChannel();
