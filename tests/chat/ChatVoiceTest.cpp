@@ -2,6 +2,7 @@
 
 #include "client/chat/ui/CSGUIChatBoxTMP.h"
 #include "client/chat/ui/ChatWindow.h"
+#include "client/chat/ui/FriendChatWindow.h"
 #include "client/chat/voice/GVoiceCompoment.h"
 #include "client/chat/voice/XunFeiCompoment.h"
 #include "client/frame/contracts/VoiceService.h"
@@ -167,6 +168,24 @@ TEST_F(ChatVoiceTest, PrivateVoiceMessageStaysPrivateWhenTheChannelChanges) {
     service.Answer(Finished::Recognised, 0, "b", "more");
     client.Confirm(7);
     EXPECT_EQ(client.Talk(7), "hello|<v_o_i_c_e len=3 id=a />a secret|<v_o_i_c_e len=2 id=b />more|");
+
+    ChatInterface::ClearCurrentPrivate();
+    window.OnSpeakerPressDown();
+    client.world.Frame(3);
+    ChatInterface::SetCurrentChatByActorID(7);
+    window.OnSpeakerPressUp();
+    EXPECT_EQ(Toast(), "请先选择您要发送私聊的好友哦~") << "nobody was chosen when the player spoke";
+
+    auto& friends = SceneObject::Create("friends").AddComponent<FriendChatWindow>();
+    friends.SetCurrActor("7");
+    friends.OnSpeakerPressDown();
+    client.world.Frame(3);
+    friends.SetCurrActor("8");  // The player opens another friend's talk with a second finger.
+    friends.OnSpeakerPressUp();
+    service.Answer(Finished::Uploaded, 0, "c");
+    service.Answer(Finished::Recognised, 0, "c", "for Anna");
+    client.Confirm(7);
+    EXPECT_THAT(client.Talk(7), testing::EndsWith("for Anna|"));
 }
 
 TEST_F(ChatVoiceTest, VoicePlaybackStopsOnASecondPressAndAfterErrors) {

@@ -2,6 +2,7 @@
 #include "client/chat/service/ChatInterface.h"
 #include "client/chat/ui/ChatWindow.h"
 #include "client/chat/ui/Labels.h"
+#include "client/chat/voice/GVoiceCompoment.h"
 #include "client/ui/text/LinkMarkup.h"
 #include "engine/text/Regex.h"
 #include "engine/text/Text.h"
@@ -144,7 +145,7 @@ void ChatWindow::OnSpeakerPressUp() {
     CallScript("ControlVoiceIcon", false);
     CallScript("checkCanChat", false);
     if (ChatInterface::IsLongEnough(seconds))
-        chat->StartVoiceHand(seconds, speaksOn_ != ePrivate, speaksOn_, speaksTo_.get());
+        GVoiceCompoment::StartHand(seconds, speaksOn_ != ePrivate, speaksOn_, speaksTo_.get());
 }
 
 }  // namespace client

@@ -174,6 +174,7 @@ void FriendChatWindow::LateUpdate() {
 void FriendChatWindow::OnSpeakerPressDown() {
     ChatInterface* chat = ChatInterface::Instance();
     if (!chat || std::exchange(recording, true)) return;
+    speaksTo_ = ActorID;
     LogInfo("开始录音");
     const bool started = chat->StartRecord();
     if (winlua) winlua->Call("ControlVoiceIcon", started);
@@ -182,16 +183,17 @@ void FriendChatWindow::OnSpeakerPressDown() {
 void FriendChatWindow::OnSpeakerPressUp() {
     ChatInterface* chat = ChatInterface::Instance();
     if (!chat) return;
-    recording = false;
+    // Scripts may also have started the recording themselves.
+    const int64_t speaksTo = std::exchange(recording, false) ? speaksTo_ : ActorID;
     LogInfo("停止录音");
     const int seconds = chat->EndRecord();
     if (winlua) winlua->Call("ControlVoiceIcon", false);
     if (!ChatInterface::IsLongEnough(seconds)) return;
     // The recipient is this window's friend, whichever partner is chosen elsewhere.
     CountedPtr<ChatActorInfo> partner = ChatActorInfo::Create();
-    partner->actorID = ActorID;
-    const LianXiRenItem* contact = chat->FindContact(ActorID);
-    partner->actorName = contact ? contact->Name : chat->actorId == ActorID ? chat->actorName : "";
+    partner->actorID = speaksTo;
+    const LianXiRenItem* contact = chat->FindContact(speaksTo);
+    partner->actorName = contact ? contact->Name : chat->actorId == speaksTo ? chat->actorName : "";
     chat->StartVoiceHand(seconds, false, ePrivate, partner.get());
 }
 

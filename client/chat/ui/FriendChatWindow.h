@@ -73,6 +73,7 @@ private:
     // notices that scripts took before a pending rebuild of the column, which keeps them
     std::vector<Ref<CSGUIChatBoxBaseTMP>> takenEarly_;
     bool isBuilt_ = false, isLaidOut_ = false, recording = false;
+    int64_t speaksTo_ = 0;  // the friend who was shown when the recording began
 };
 
 }  // namespace client
