@@ -215,8 +215,6 @@ TEST_F(KeyBoardTest, PlayersChooseKeysAndScriptsResolveConflicts) {
     PCKeyBoard_Set& panel = open();
     auto& label = SceneObject::Create("label").AddComponent<Label>();
     label.sceneObject().AddComponent<PCKeyMapName>([](PCKeyMapName& made) { made.key = "map"; });
-    panel.BindLua(
-        [&](const std::string& what, const std::string& json) { calls.push_back(what + json.substr(0, 12)); });
     world.Frames(3, 0.1f);
     ASSERT_EQ(rows.childCount(), 4);
     auto shown = [&](int index) { return rows.Child(index).sceneObject().GetComponents<Label>()[1]->shown; };
@@ -229,6 +227,9 @@ TEST_F(KeyBoardTest, PlayersChooseKeysAndScriptsResolveConflicts) {
         Key(code, false);
         world.Frames(3, 0.1f);
     };
+    press(0, KeyCode::N);  // No script has been bound that could accept another key for this action.
+    panel.BindLua(
+        [&](const std::string& what, const std::string& json) { calls.push_back(what + json.substr(0, 12)); });
     press(3, KeyCode::Escape);
     press(3, KeyCode::Tab);
     EXPECT_THAT(calls, testing::IsEmpty());

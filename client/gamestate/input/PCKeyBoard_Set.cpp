@@ -80,6 +80,7 @@ void PCKeyBoard_Set::Tell(const std::string& what, const std::string& json) {
 }
 
 void PCKeyBoard_Set::AskScripts(const std::string& what, const std::string& json) {
+    if (!callback_) return;  // nobody would decide
     state_ = State::ScriptsDecide;
     if (!Attempt("the choice of a key", [&] { Tell(what, json); })) state_ = State::Rests;
 }
