@@ -575,6 +575,12 @@ TEST_F(ChildOperationsTest, LastRequestedPictureIsShown) {
     scripts.Run("w:SetChildIcon(1, 'axe', false, true)");
     world.Frames(10, 0.1f);
     EXPECT_FALSE(widget->GetChildImage(1)->enabled()) << "a missing icon must not be shown as a plain rectangle";
+    for (const char* icon : {"sword", "axe"}) {
+        scripts.Run(fmt::format("w:SetChildIcon(1, '{}', true, true)", icon));
+        world.Frames(10, 0.1f);
+    }
+    EXPECT_EQ(widget->GetChildImage(1)->mainTexture(), &Texture::Plain("clear")) << "the former icon is gone";
+    EXPECT_TRUE(widget->GetChildImage(1)->enabled()) << "an item's image must still take taps";
     scripts.Run("w:SetChildCSImageSprite(8, 'ui/icons.ab', 'axe')");
     world.Frames(10, 0.1f);
     EXPECT_THAT(world.TakeComplaints(), testing::Contains("unable to load asset ui/icons.ab axe"));
