@@ -33,6 +33,8 @@ void DownloadEntry::StartDowload(bool checkcrc, bool stopWhenError) {
     for (const AssetBundleInfoPtr& info : tempDownloadList)
         WWWLoader::Instance()->StartDownload(info, priority_, checkcrc, FileCallback(),
                                              groupid == UpdateDefines::BASE_GROUP);
+    // An earlier attempt that failed still requests these files, and would report its own progress.
+    if (const auto earlier = std::exchange(attempts_[groupid], weak_from_this()).lock()) earlier->Cancel();
 }
 
 void DownloadEntry::OnDownloadFinish(const AssetBundleInfo& info, const std::string& error) {

@@ -41,6 +41,8 @@ private:
     int64_t m_TotalDownloadedFileSize = 0;
     float m_BeginDownloadTimeStamp = 0;
     static inline std::string s_LastDownloadError;  // path of the last failed file, of any group
+    // the latest download of each group
+    static inline std::map<int, std::weak_ptr<DownloadEntry>> attempts_;
 };
 
 }  // namespace client

@@ -87,6 +87,25 @@ TEST_F(GroupTest, GroupFailureIsReportedOnceAndARetryDownloadsTheFailedFileLast)
     EXPECT_THAT(progress, ElementsAre(StartsWith("1/3 b"), StartsWith("2/3 c"), StartsWith("3/3 a")));
 }
 
+TEST_F(GroupTest, GroupRetriedAtOnceReportsEachFileOnce) {
+    server.SetFaults({.status = 500, .only = "/a"});
+    for (size_t attempt : {1, 2}) {
+        Download(7);
+        ASSERT_TRUE(world.RunUntil([&] { return results.size() == attempt; }));
+        server.SetFaults({});
+    }
+    EXPECT_THAT(progress, ElementsAre(StartsWith("1/3 b"), StartsWith("2/3 c"), StartsWith("3/3 a")));
+}
+
+TEST_F(GroupTest, StoppingARetriedGroupStopsItsFailedAttemptToo) {
+    server.SetFaults({.status = 500, .only = "/a"});
+    Download(7);
+    ASSERT_TRUE(world.RunUntil([&] { return results.size() == 1; }));
+    Download(7);
+    world.updates->Stop();
+    EXPECT_THAT(world.downloads->GetWaiting(), IsEmpty());
+}
+
 TEST_F(GroupTest, StoppedGroupsDoNotCallBack) {
     Download(7);
     world.Frame(0.01f);
