@@ -31,10 +31,12 @@ void CSGUIListClipper::ClipVertical() {
 }
 
 void CSGUIListClipper::ClipHorizontal() {
-    const float moved = Content->anchoredPosition().x, view = ViewPort->sizeDelta().x;
-    Clip([&](const RectTransform& item) {
-        const float at = moved + item.anchoredPosition().x;
-        return at - item.sizeDelta().x <= 0 && at >= -view;
+    // Everything is measured from the left edge of the view, since a list may begin on the left or on the right.
+    const RectTransform* around = Content->parentRect();
+    const float moved = Content->localPosition().x - (around ? around : ViewPort.get())->rect().xMin();
+    Clip([&, view = ViewPort->rect().width](const RectTransform& item) {
+        const float at = moved + item.localPosition().x;
+        return at + item.rect().xMax() >= 0 && at + item.rect().xMin() <= view;
     });
 }
 

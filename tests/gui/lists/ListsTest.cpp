@@ -105,6 +105,24 @@ TEST_F(ListsTest, OnlyVisibleItemsAreActive) {
     world.Frame(0.02f);
     EXPECT_EQ(clipper.TopBound, 2);
     EXPECT_EQ(clipper.BottomBound, 3);
+
+    clipper.IsVertical = false;
+    clipper.ViewPort->SetSizeDelta({250, 100});
+    for (const float start : {0.0f, 1.0f}) {
+        SCOPED_TRACE(start == 0 ? "begins on the left" : "begins on the right");
+        const float onwards = start == 0 ? 1 : -1;
+        const auto place = [&](RectTransform& rect, float x) {
+            rect.SetAnchors({start, 1}, {start, 1});
+            rect.SetPivot({start, 1});
+            rect.SetAnchoredPosition({onwards * x, 0});
+        };
+        place(*clipper.Content, -110);
+        for (int i = 0; i < 4; ++i) place(*clipper.ItemList[size_t(i)], 100.0f * float(i));
+        clipper.mNeedUpdateClip = true;
+        world.Frame(0.02f);
+        EXPECT_EQ(clipper.TopBound, 1);
+        EXPECT_EQ(clipper.BottomBound, 3);
+    }
 }
 
 TEST_F(ListsTest, EdgeShadesShowThatThereIsMoreToScroll) {
