@@ -1,6 +1,6 @@
 // Elements that can be dragged:
 //
-//     widget:SetChildDragClick(4, function(event) ... end, true)      -- CSGUIDragListeners: called for clicks, but not
+//     widget:SetChildDragClick(4, function() ... end, true)           -- CSGUIDragListeners: called for clicks, but not
 //                                                                     -- for the release at the end of a drag
 //     item:SetListTargetRectTrans(slots)                              -- CSGUIDragMoveItem: a picture under the finger;
 //     item.OnOverlapsAction = function(slot) ... end                  -- reports the first slot that it is dropped on,
