@@ -1,6 +1,7 @@
 #include "client/gamestate/GameStateTypes.h"
 #include "client/gamestate/input/PCKeyBoard.h"
 #include "client/gamestate/input/PCKeyBoard_Set.h"
+#include "client/gui/windows/CSGUIVisibleModule.h"
 #include "engine/files/Files.h"
 #include "engine/platform/Platform.h"
 #include "tests/engine/core/TestWorld.h"
@@ -230,6 +231,14 @@ TEST_F(KeyBoardTest, PlayersChooseKeysAndScriptsResolveConflicts) {
     press(0, KeyCode::N);  // No script has been bound that could accept another key for this action.
     panel.BindLua(
         [&](const std::string& what, const std::string& json) { calls.push_back(what + json.substr(0, 12)); });
+    CSGUIVisibleModule window(panel.sceneObject(), HideType::scale);
+    panel.Click(3);
+    for (const bool isShown : {false, true}) {  // A panel that is hidden no longer waits for a key.
+        window.SetVisible(isShown);
+        Key(KeyCode::M, true);
+        Key(KeyCode::M, false);
+        world.Frames(3, 0.1f);
+    }
     press(3, KeyCode::Escape);
     press(3, KeyCode::Tab);
     EXPECT_THAT(calls, testing::IsEmpty());

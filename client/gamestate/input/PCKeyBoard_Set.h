@@ -5,6 +5,7 @@
 #pragma once
 
 #include "client/gamestate/input/PCKeyBoard.h"
+#include "client/ui/display/OnlyWhileShown.h"
 #include "engine/input/Input.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/text/AnyText.h"
@@ -34,7 +35,7 @@ private:
     int index_ = 0;
 };
 
-class PCKeyBoard_Set : public Component {
+class PCKeyBoard_Set : public Component, public OnlyWhileShown {
 public:
     // Called when the player has chosen a key for an action. `what` is "keyExists" if the key is already in use, and
     // `json` then contains the binding that uses it. Otherwise `what` is "keyRplace" if the action already has another
@@ -60,6 +61,7 @@ public:
     void Awake() override;
     void Start() override;
     void Update() override;
+    void OnDisable() override { CloseZheZhao(); }  // a hidden panel must not take the next key
     void OnDestroy() override;
 
     BOOST_DESCRIBE_CLASS(PCKeyBoard_Set, (Component),
