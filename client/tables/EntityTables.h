@@ -241,7 +241,7 @@ struct teleportconfig : RawData<int>, TableRow<teleportconfig> {
         toPosx = 0,            // place where the player arrives: x
         toPosy = 0;            // place where the player arrives: z
     SharedList<int> areaid,    // [area that it starts in, area that it leads to]: numbers of the walkable areas of the
-                               // maps
+                               // maps; 1, the largest, if not set
         connectidNodes;        // not used by the client
     int behaviorid = 0,        // behaviour of the player on the way, such as a ride: a row of `common_behavior_config`;
                                // 0: arrives at once

@@ -8,18 +8,24 @@ namespace {
 
 using Place = std::pair<int, int>;  // the ids of a scene and of one of its areas
 
+// If a teleport doesn't name an area, that is the largest one, but the client looks for the routes under the number 0.
+constexpr int unnamedArea = 0, largestArea = 1;
+
 Place Departure(const teleportconfig& teleport) {
-    return {teleport.fromSceneid, teleport.areaid.size() > 0 ? teleport.areaid[0] : 0};
+    return {teleport.fromSceneid, teleport.areaid.size() > 0 ? teleport.areaid[0] : unnamedArea};
 }
 Place Arrival(const teleportconfig& teleport) {
-    return {teleport.toSceneid, teleport.areaid.size() > 1 ? teleport.areaid[1] : 0};
+    return {teleport.toSceneid, teleport.areaid.size() > 1 ? teleport.areaid[1] : unnamedArea};
 }
 
 class Search {
 public:
     explicit Search(const std::vector<teleportconfig>& teleports) {
         for (const teleportconfig& each : teleports) {
-            places_.insert({Departure(each), Arrival(each)});
+            for (const Place& place : {Departure(each), Arrival(each)}) {
+                places_.insert(place);
+                if (place.second == unnamedArea) places_.insert({place.first, largestArea});
+            }
             departures_[Departure(each)].push_back(&each);
         }
     }
@@ -30,12 +36,14 @@ public:
     std::vector<std::pair<Place, const teleportconfig*>> Reach(const std::vector<Place>& starts, bool insideScene) {
         cameBy_.clear();
         std::vector<std::pair<Place, const teleportconfig*>> reached;
-        for (const Place& start : starts)
-            if (cameBy_.emplace(start, nullptr).second) reached.emplace_back(start, nullptr);
+        const auto add = [&](const Place& place, const teleportconfig* teleport) {
+            for (const Place& each : {place, OtherNumberOf(place)})
+                if (cameBy_.emplace(each, teleport).second) reached.emplace_back(each, teleport);
+        };
+        for (const Place& start : starts) add(start, nullptr);
         for (size_t next = 0; next < reached.size(); ++next)
             for (const teleportconfig* teleport : departures_[reached[next].first])
-                if (!(insideScene && teleport->isJump()) && cameBy_.emplace(Arrival(*teleport), teleport).second)
-                    reached.emplace_back(Arrival(*teleport), teleport);
+                if (!(insideScene && teleport->isJump())) add(Arrival(*teleport), teleport);
         return reached;
     }
     // Returns the route to a place that the last search has reached.
@@ -50,6 +58,12 @@ public:
     }
 
 private:
+    // Returns the largest area of a scene for its unnamed one, and the reverse. Returns other places as they are.
+    Place OtherNumberOf(const Place& place) const {
+        const Place other{place.first, place.second == unnamedArea ? largestArea : unnamedArea};
+        return place.second <= largestArea && places_.contains(other) ? other : place;
+    }
+
     std::set<Place> places_;
     std::map<Place, std::vector<const teleportconfig*>> departures_;
     std::map<Place, const teleportconfig*> cameBy_;
@@ -64,14 +78,15 @@ client::TeleportModel::Routes FindRoutes(const std::vector<teleportconfig>& tele
     for (const Place& place : search.places()) scenes[place.first].push_back(place);
     for (const auto& [scene, parts] : scenes) {
         const auto waysFrom = [&](const std::vector<Place>& starts) {  // by the scene to which they lead
-            std::map<int, std::vector<int>> ways{{scene, {}}};
+            std::map<int, std::vector<int>> ways;
             for (const auto& [place, teleport] : search.Reach(starts, false))
-                if (!ways.contains(place.first)) ways[place.first] = search.WayTo(place, true);
+                // The client also looks for the way to the scene as a whole under the number 0.
+                if (place.first != scene && (place.second == unnamedArea || !ways.contains(place.first)))
+                    ways[place.first] = search.WayTo(place, true);
             return ways;
         };
         const std::map<int, std::vector<int>> ways = waysFrom(parts);
-        for (const auto& [target, way] : ways)
-            if (target != scene) routes.push_back({scene, target, 0, 0, way});
+        for (const auto& [target, way] : ways) routes.push_back({scene, target, 0, 0, way});
         for (const Place& part : parts) {
             for (const auto& [place, teleport] : search.Reach({part}, true))
                 if (teleport) routes.push_back({scene, scene, part.second, place.second, search.WayTo(place, false)});
@@ -79,12 +94,9 @@ client::TeleportModel::Routes FindRoutes(const std::vector<teleportconfig>& tele
             std::map<int, std::vector<int>> own = waysFrom({part});
             for (const auto& [target, way] : ways)
                 if (own[target] != way) routes.push_back({scene, target, part.second, 0, own[target]});
-            for (const auto& [place, teleport] : search.Reach({part}, false)) {
-                // An unnamed area has the number 0, under which the client looks for the way to the scene as a whole.
-                if (place.first == scene || place.second == 0) continue;
-                if (std::vector<int> way = search.WayTo(place, true); way != own[place.first])
+            for (const auto& [place, teleport] : search.Reach({part}, false))
+                if (std::vector<int> way = search.WayTo(place, true); place.first != scene && way != own[place.first])
                     routes.push_back({scene, place.first, part.second, place.second, std::move(way)});
-            }
         }
     }
     return routes;

@@ -21,6 +21,7 @@ using namespace engine;
 using namespace client;
 using testing::ElementsAre;
 using testing::HasSubstr;
+using testing::Pointee;
 
 // Packs sources below "config" and writes the results where the client looks for loose files.
 struct ConfigSourceTest : testing::Test {
@@ -78,16 +79,20 @@ TEST_F(ConfigSourceTest, TeleportPathsAreFoundByTheirScenes) {
 
 TEST_F(ConfigSourceTest, RoutesAreComputedFromTheTeleportTable) {
     // From scene 1, one teleport leads to area 5 of scene 2. Only area 6 of scene 2 leads on to scene 3, and it is
-    // reached through scene 4.
+    // reached through scene 4. The last two teleports don't name all of their areas.
     Source("config/rawdata/teleportconfig.json", R"([
         {"id": 10, "fromSceneid": 1, "toSceneid": 4, "areaid": [1, 1]}, {"id": 11, "fromSceneid": 4, "toSceneid": 2, "areaid": [1, 6]},
         {"id": 12, "fromSceneid": 1, "toSceneid": 2, "areaid": [1, 5]}, {"id": 30, "fromSceneid": 2, "toSceneid": 2, "areaid": [5, 6]},
-        {"id": 20, "fromSceneid": 2, "toSceneid": 3, "areaid": [6, 1]}])");
+        {"id": 20, "fromSceneid": 2, "toSceneid": 3, "areaid": [6, 1]}, {"id": 40, "fromSceneid": 3, "toSceneid": 5},
+        {"id": 50, "fromSceneid": 5, "toSceneid": 5, "areaid": [2]}])");
     PackAndLay({TeleportModel::cData});
     TeleportModel model;
     model.InitData();
     EXPECT_THAT(*model.FindTeleport_Impl(1, 2, 0, 0), ElementsAre(12));
     EXPECT_THAT(*model.FindTeleport_Impl(1, 3, 0, 0), ElementsAre(10, 11, 20));
+    EXPECT_THAT(model.FindTeleport_Impl(1, 5, 0, 0), Pointee(ElementsAre(10, 11, 20, 40)));
+    EXPECT_THAT(model.FindTeleport_Impl(5, 5, 2, 1), Pointee(ElementsAre(50)));
+    EXPECT_THAT(model.FindTeleport_Impl(5, 5, 2, 0), Pointee(ElementsAre(50)));
     EXPECT_THAT(*model.FindTeleport_Impl(2, 3, 0, 0), ElementsAre(20));
     EXPECT_THAT(*model.FindTeleport_Impl(2, 2, 5, 6), ElementsAre(30));
     EXPECT_EQ(model.FindTeleport_Impl(2, 2, 6, 5), nullptr);
