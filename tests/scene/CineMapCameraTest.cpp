@@ -565,6 +565,33 @@ TEST_F(CineMapCameraInputTest, MovementsDuringACutSceneHaveNoEffectLater) {
         << "a cut-scene with only a camera of its own leaves the input enabled";
 }
 
+TEST_F(CineMapCameraInputTest, OnlyTheCameraThatIsShownZooms) {
+    VirtualCamera& film = SceneObject::Create("film").AddComponent<VirtualCamera>();
+    film.SetPriority(100);
+    auto& filmsFollower = film.sceneObject().AddComponent<FramingFollower>();
+    filmsFollower.distance = 10;
+    SceneObject& vcam = map->defaultVcam->sceneObject();
+    const auto distances = [&] {
+        world.Frame(0.02f);
+        hands.Wheel(1);
+        world.Frame(0.02f);
+        return std::pair(follower->distance, filmsFollower.distance);
+    };
+    const auto check = [&](CineMapCameraInputAxisProviderBase& input) {
+        follower->distance = 10;
+        film.SetEnabled(true);
+        EXPECT_EQ(distances(), std::pair(10.0f, 10.0f));
+        film.SetEnabled(false);
+        EXPECT_LT(distances().first, 10);
+        DestroyImmediate(input);
+    };
+    check(vcam.AddComponent<CineMapCameraInputAxisProvider>());
+    check(vcam.AddComponent<CineMapCameraEasyTouchInputAxisProvider>());
+    film.SetEnabled(true);
+    vcam.AddComponent<CineMapCameraInputAxisProvider>([&](auto& made) { made.m_FramingTransposer = &filmsFollower; });
+    EXPECT_LT(distances().second, 10) << "another camera can be configured";
+}
+
 TEST_F(CineMapCameraInputTest, WheelZoomsTheConfiguredOrDefaultCameraFollower) {
     auto& other = SceneObject::Create("other").AddComponent<FramingFollower>();
     other.distance = 10;

@@ -58,6 +58,8 @@ protected:
     bool isNearBottom() const { return POV->vertical.value - bottomRange < POV->vertical.minimum; }
     static bool onPhone();
     static float Notches();  // returns by how many notches the mouse wheel was turned in this frame
+    // Returns false also while another virtual camera than the zoomed one is shown, for example in a cut-scene.
+    bool canZoom() const;
 
     AxisOperate m_XAxisOper = AxisOperate::None, m_YAxisOper = AxisOperate::None;
     ZoomOperate m_ZoomOper = ZoomOperate::None;

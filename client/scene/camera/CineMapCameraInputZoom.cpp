@@ -15,6 +15,12 @@ float CineMapCameraInputAxisProviderBase::Notches() {
     return interface && interface->IsPointerOverObject() ? 0 : Input::scroll().y;
 }
 
+bool CineMapCameraInputAxisProviderBase::canZoom() const {
+    if (!enableInput || !enableZoom || !m_FramingTransposer) return false;
+    const auto* zoomed = m_FramingTransposer->GetComponent<engine::VirtualCamera>();
+    return !zoomed || CameraRig::cameras().empty() || CameraRig::cameras().front() == zoomed;
+}
+
 void CineMapCameraEasyTouchInputAxisProvider::LateUpdate() {
     m_IsPinching = false;
     // Ends the turn when the finger rests, because a resting finger sends no swipe events.
@@ -24,7 +30,7 @@ void CineMapCameraEasyTouchInputAxisProvider::LateUpdate() {
     float delta = 0;
     // reset, because a resting finger sends no pinch events that would end the zoom
     m_PinchShown = std::exchange(m_DeltaPinch, 0.0f);
-    if (enableInput && enableZoom) {
+    if (canZoom()) {
         if (m_ZoomOper == ZoomOperate::Pinch) delta = -(m_PinchShown * zoomSpeed);
         if (m_ZoomOper == ZoomOperate::MouseScrollWheel) delta = -Notches() * distancePerNotch * zoomSpeed;
     }
@@ -49,8 +55,10 @@ float CineMapCameraInputAxisProvider::Zoom() {
 void CineMapCameraInputAxisProvider::LateUpdate() {
     // Gestures that had no effect in their own frame, for example during a cut-scene, mustn't move the camera later.
     if (swipedFrame_ != Time::frameCount()) m_DeltaPosition = {};
-    if (!enableInput || !enableZoom) m_DeltaPinch = 0;
-    if (!enableInput || !enableZoom || !m_FramingTransposer) return;
+    if (!canZoom()) {
+        m_DeltaPinch = 0;
+        return;
+    }
     float zoom = Zoom();
     if (std::abs(zoom) > minZoomSpeed) zoom = Clamp(zoom, -maxZoomSpeed, maxZoomSpeed);
     FramingFollower& view = *m_FramingTransposer;
