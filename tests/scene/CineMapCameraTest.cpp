@@ -845,6 +845,31 @@ TEST_F(CineMapCameraTest, GroundStaysWhenTheHouseOnItFades) {
     }
 }
 
+TEST_F(CineMapCameraTest, GroundStaysIfItsMeshArrivesAfterItsCollider) {
+    Physics::Install(world);
+    Register<SEFader>("SEFader");
+    map->defaultVcam->sceneObject().AddComponent<MapCameraSeeThrough>();
+    world.Frames(2);
+    const Vec3 place = hero.position() - eye->transform().forward() * 3;
+    const auto add = [&](const char* name, int layer, const Vec3& size) -> SceneObject& {
+        SceneObject& made = SceneObject::Create(name);
+        made.SetLayer(layer);
+        made.transform().SetPosition(place);
+        made.AddComponent<BoxCollider>([&](BoxCollider& box) { box.size = size; });
+        return made;
+    };
+    add("walkable", SceneDefault::LAYER_NAV, {50, 0.1f, 50});
+    SceneObject& map = add("map", SceneDefault::LAYER_WALL, {1, 1, 1});
+    map.AddComponent<MeshRenderer>().SetMesh(&Mesh::quad());  // upright, so that nothing can be walked on yet
+    auto& ground = SceneObject::Create("ground", &map.transform()).AddComponent<MeshRenderer>();
+    world.Frames(10, 0.05f);
+    ASSERT_TRUE(map.GetComponent<SEFader>());
+    EXPECT_EQ(map.GetComponent<SEFader>()->m_Alpha, 0);
+    ground.SetMesh(&Mesh::plane());
+    world.Frames(10, 0.05f);
+    EXPECT_EQ(map.GetComponent<SEFader>()->m_Alpha, 1);
+}
+
 // The house belongs to a tile of the ground that lies elsewhere. The bridge can be walked on, too.
 TEST_F(CineMapCameraTest, HousesAndBridgesFadeWithoutDistantGround) {
     Physics::Install(world);

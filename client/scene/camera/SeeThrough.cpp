@@ -17,15 +17,17 @@ constexpr int smallScenery = 1 << R4OGlobals::distanceCullClosestLayer | 1 << R4
 }  // namespace
 
 // Returns whether the ground would fade together with this object. The answer is stored, since a large map has many
-// triangles.
+// triangles. As long as there is none, the object is only examined again when it has got further meshes.
 bool MapCameraSeeThrough::HasGround(const Collider& collider, SceneObject& object) {
-    for (const Known& each : known_)
-        if (each.collider.get() == &collider && each.object.get() == &object) return each.hasGround;
-    const std::optional<bool> hasGround = IsGroundAround(collider.bounds(), object);
-    if (!hasGround) return false;
     std::erase_if(known_, [](const Known& each) { return !each.collider || !each.object; });
-    known_.push_back({&collider, &object, *hasGround});
-    return *hasGround;
+    auto known = std::ranges::find_if(
+        known_, [&](const Known& each) { return each.collider.get() == &collider && each.object.get() == &object; });
+    if (known == known_.end()) known = known_.insert(known, {&collider, &object});
+    if (known->hasGround) return *known->hasGround;
+    const auto meshes = std::ranges::count_if(object.GetComponentsInChildren<MeshRenderer>(),
+                                              [](const MeshRenderer* each) { return each->mesh() != nullptr; });
+    if (std::exchange(known->meshes, meshes) != meshes) known->hasGround = IsGroundAround(collider.bounds(), object);
+    return known->hasGround.value_or(false);
 }
 
 // Returns the object that fades for a collider: the parent that has its renderer, or the collider's own object if the
