@@ -141,6 +141,24 @@ TEST_F(SceneryTest, MirrorsBillboardsAndDepthCamerasFollowTheCamera) {
     EXPECT_LT(Distance(mirrored.transform().position(), {3, -5 + 2 * 0.07f, 0}), 1e-3f);
     EXPECT_EQ(depth.transform().position(), Vec3(3, 5, 0));
     EXPECT_NEAR(sign.transform().eulerAngles().y, 240, 0.01f);
+
+    const auto addAbove = [](float height, int layers) -> Camera& {
+        auto& made = SceneObject::Create("camera").AddComponent<Camera>();
+        made.transform().SetPosition({0, height, 0});
+        made.transform().SetEulerAngles({90, 0, 0});
+        made.cullingMask = layers;
+        return made;
+    };
+    addAbove(9, 1 << 5).depth = 50;  // shows windows only
+    addAbove(7, -1);
+    for (const bool mapsIsOn : {true, false}) {
+        rig.transform().SetEulerAngles({-90, 0, 0});
+        stage.eye->SetEnabled(mapsIsOn);
+        stage.Frame();
+        EXPECT_LT(Distance(mirrored.transform().position(), {0, -7 + 2 * 0.07f, 0}), 1e-3f)
+            << "a cut-scene's camera sees the pond";
+    }
+
     const Strong<Material> water = pond.sharedMaterial();
     EXPECT_TRUE(water->GetTexture("_ReflectionTex"));
     DestroyImmediate(surface);

@@ -60,15 +60,25 @@ void R4OGlassPlane::SwitchReflectionMode() {
     });
 }
 
+// Returns the camera through which players see the surface. Cut-scenes may have a camera of their own.
+const Camera* R4OGlassPlane::Eye() const {
+    if (m_CurrentCamera && m_CurrentCamera->activeAndEnabled() && SeenPart(*m_CurrentCamera))
+        return m_CurrentCamera.get();
+    const Camera* last = nullptr;
+    for (const Camera* each : Camera::all())
+        if (!each->targetTexture() && SeenPart(*each) && (!last || each->depth > last->depth)) last = each;
+    return last;
+}
+
 void R4OGlassPlane::LateUpdate() {
     SwitchReflectionMode();
     if (!m_ReflectionCamera) return;
-    const bool shows = globalReflectionMode != PlaneReflectionMode::Off && m_CurrentCamera;
-    const std::optional<Rect> seen = shows ? SeenPart() : std::nullopt;
+    const Camera* eye = globalReflectionMode != PlaneReflectionMode::Off ? Eye() : nullptr;
+    const std::optional<Rect> seen = eye ? SeenPart(*eye) : std::nullopt;
     m_ReflectionCamera->SetEnabled(seen.has_value());
     if (!seen) return;
     CreateRenderTexture();
-    Mirror(*m_CurrentCamera, *m_ReflectionCamera, transform().position(), transform().up(), clipPlaneOffset);
+    Mirror(*eye, *m_ReflectionCamera, transform().position(), transform().up(), clipPlaneOffset);
     LookThrough(*m_ReflectionCamera, *seen);
     m_ReflectionCamera->farPlane = m_FarClipPlane;
 }

@@ -15,7 +15,9 @@ namespace client {
 
 class R4OGlassPlane : public Component {
 public:
-    Ref<Camera> m_CurrentCamera;  // the camera whose view is reflected; if not set, the main camera
+    // The camera whose view is reflected; if not set, the main camera. Another camera takes its place while only that one
+    // sees the surface, for example in a cut-scene.
+    Ref<Camera> m_CurrentCamera;
     Ref<Camera> m_ReflectionCamera;
     float m_FarClipPlane = 200;
     float clipPlaneOffset = 0.07f;  // scenery that is closer to the surface isn't reflected
@@ -50,7 +52,8 @@ public:
 private:
     void CreateRenderTexture();
     void SwitchReflectionMode();
-    std::optional<Rect> SeenPart() const;
+    const Camera* Eye() const;
+    std::optional<Rect> SeenPart(const Camera& eye) const;
     // Restricts the mirrored camera to this part of its picture.
     static void LookThrough(Camera& mirror, const Rect& part);
     template <class Change>

@@ -33,14 +33,14 @@ std::optional<Rect> R4OGlassPlane::SeenPart(const Camera& camera, const Bounds& 
     return Rect{low.x * 0.5f + 0.5f, low.y * 0.5f + 0.5f, (high.x - low.x) * 0.5f, (high.y - low.y) * 0.5f};
 }
 
-std::optional<Rect> R4OGlassPlane::SeenPart() const {
-    if (!m_CurrentCamera->activeAndEnabled()) return std::nullopt;
+std::optional<Rect> R4OGlassPlane::SeenPart(const Camera& eye) const {
     std::optional<Rect> all;
     for (const Ref<Renderer>& plane : m_GlassPlanes) {
         if (!plane || !plane->activeAndEnabled()) continue;
         const Bounds box = plane->bounds();
-        if (!m_CurrentCamera->ReachesLayer(1u << plane->sceneObject().layer(), box)) continue;
-        const std::optional<Rect> part = SeenPart(*m_CurrentCamera, box);
+        const uint32_t layer = 1u << plane->sceneObject().layer();
+        if (!(uint32_t(eye.cullingMask) & layer) || !eye.ReachesLayer(layer, box)) continue;
+        const std::optional<Rect> part = SeenPart(eye, box);
         if (!part) continue;
         if (!all) all = part;
         const float x = std::min(all->x, part->x), y = std::min(all->y, part->y);
