@@ -24,7 +24,7 @@ struct LiveMapTest : testing::Test {
     void SetUp() override {
         world.Add("lamp.ab",
                   {{"Lamp", "template", R"({"components": {"SERuntimeMapObject": {"m_useSetActive": true}}})"}});
-        world.Add("brook.ab", {{"Brook", "template", R"({"components": {"SceneSoundObj": {}}})"}});
+        world.Add("brook.ab", {{"Brook", "template", R"({"components": {"AudioSource": {}}})"}});
         world.Add("mill.ab", {{"Mill", "template", R"({"components": {"SceneAnimationObj": {}}})"}});
         world.Add("show.ab", {{"Show", "template", R"({"components": {"DynamicObjBase": {}}})"}});
         world.Add("barrier.ab", {{"Barrier", "template", R"({"components": {"SERuntimeMapObject": {}},
@@ -289,6 +289,7 @@ TEST_F(LiveMapTest, RenderersDisabledByTheAuthorStayOff) {
 }
 
 TEST_F(LiveMapTest, MapSoundsAreLoadedOnlyNearThePlayer) {
+    Register<AudioSource>("engine.AudioSource");
     data->SceneChunkList.push_back({.name = "Brook",
                                     .assetBundleName = "brook.ab",
                                     .position = {20, 5, 0},
@@ -305,6 +306,7 @@ TEST_F(LiveMapTest, MapSoundsAreLoadedOnlyNearThePlayer) {
     ASSERT_TRUE(world.RunUntil([&] { return sounds[0]->renderObject(); }))
         << "a player who arrives and stands still hears the sound, too";
     const Ref<SceneObject> brook = SceneObject::Find("Brook");
+    EXPECT_EQ(brook->GetComponent<AudioSource>()->volume, 0.5f);
     hero.transform().SetPosition({0, 0, 0});
     world.Frames(3, 0.03f);
     EXPECT_EQ(Shown(sounds), 0);

@@ -3,6 +3,7 @@
 #include "client/scene/loading/MapConfig.h"
 #include "client/scene/objects/SESceneData.h"
 #include "engine/core/Errors.h"
+#include "engine/core/Log.h"
 #include "engine/json/Json.h"
 #include "engine/json/StrictRecords.h"
 #include "tools/packing/check/CheckContent.h"
@@ -34,11 +35,15 @@ Bytes WriteSceneData(std::string_view text, const std::string& source) {
     };
     nameByKey(data.wayPoints);
     nameByKey(data.triggetRects);
-    for (client::SceneObjConfig& sound : data.SceneAudioList)
-        if (sound.activeBoundRadius == 0 && sound.configJsonData && sound.configJsonData->audioSourceData) {
-            const float reach = sound.configJsonData->audioSourceData->maxDistance;
-            sound.activeBoundRadius = reach * reach;  // the client compares squared distances
-        }
+    for (client::SceneObjConfig& sound : data.SceneAudioList) {
+        const auto audio = sound.configJsonData ? sound.configJsonData->audioSourceData : std::nullopt;
+        if (!audio) continue;
+        if (audio->volume <= 0 || std::max(audio->minDistance, audio->maxDistance) <= 0)
+            LogWarning("{}: nobody hears \"{}\" without a \"volume\" and, if it is spatial, a \"maxDistance\"", source,
+                       sound.name);
+        if (sound.activeBoundRadius == 0)
+            sound.activeBoundRadius = audio->maxDistance * audio->maxDistance;  // the client compares squared distances
+    }
     return data.Save();
 }
 

@@ -6,6 +6,7 @@
 #include "client/scene/objects/DynamicObjBase.h"
 #include "client/scene/objects/SERuntimeLoadObject.h"
 #include "client/scene/objects/SceneSoundObj.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/core/Time.h"
 #include "engine/render/Lightmaps.h"
 #include "engine/render/Renderer.h"
@@ -33,13 +34,13 @@ SceneObject& LiveSceneObj::InitGameObject(const SceneObject& original, const Ass
                                           const SceneObjConfig& config) {
     SceneObject& object = CloneUtility::CloneGameObject(
         original, nullptr, {.parent = parent, .position = config.position, .rotation = config.rotation});
+    // The first ISceneObj hides the object, so this comes before SERuntimeLoadObject.
+    if (config.configJsonData && config.configJsonData->audioSourceData && object.GetComponent<AudioSource>())
+        object.GetOrAddComponent<SceneSoundObj>().SetAudioSourceData(*config.configJsonData->audioSourceData);
     object.GetOrAddComponent<SERuntimeLoadObject>().SetAssetRef(bundle);
     object.SetName(config.name);
     object.transform().SetLocalScale(config.scale);
     LoadLightMap(object, config);
-    auto* sound = object.GetComponent<SceneSoundObj>();
-    if (sound && config.configJsonData && config.configJsonData->audioSourceData)
-        sound->SetAudioSourceData(*config.configJsonData->audioSourceData);
     return object;
 }
 

@@ -14,6 +14,7 @@ namespace {
 using namespace engine;
 using namespace client;
 using testing::ElementsAre;
+using testing::HasSubstr;
 
 struct SceneDataSourceTest : testing::Test {
     TestWorld world;
@@ -38,7 +39,8 @@ TEST_F(SceneDataSourceTest, SceneDataIsReadBackWithTheReachOfSounds) {
         "triggetRects": {"17": {"name": "shrine", "tag": 2, "left": -1, "right": 4, "bottom": 0, "top": 3, "args": ["Smoke"]}},
         "SceneEffectList": [{"name": "Smoke", "assetBundleName": "effect/smoke.ab", "isTriggerReferenced": true, "rotation": [0, -90, 0]}],
         "SceneChunkList": [{"name": "Hill", "activeBoundRadius": 50, "lightMapping": {"Top": {"lightmapIndex": 2, "lightmapScaleOffset": [1, 1, 0, 0.5]}}}],
-        "SceneAudioList": [{"name": "Brook", "position": [3, 9, 0], "configJsonData": {"audioSourceData": {"loop": true, "maxDistance": 20}}}],
+        "SceneAudioList": [{"name": "Brook", "position": [3, 9, 0], "configJsonData": {"audioSourceData": {"loop": true, "volume": 1, "maxDistance": 20}}},
+                           {"name": "Rill", "configJsonData": {"audioSourceData": {"maxDistance": 20}}}, {"name": "Spring"}],
         "selectiveObstacleAssetbundleName": "scenemap/5/obstacles.ab"})"));
     EXPECT_EQ(data.sceneName, "valley");
     EXPECT_EQ(data.maxTriggerID, 18);
@@ -64,7 +66,8 @@ TEST_F(SceneDataSourceTest, SceneDataIsReadBackWithTheReachOfSounds) {
     SESceneData::FileVersion = 1;
     EXPECT_EQ(SESceneData::LoadFromBytes(TextAsset(file.written())).sceneID, 0);
     SESceneData::FileVersion = 0;
-    EXPECT_THAT(world.TakeComplaints(), ElementsAre("File version not match 0 1 "));
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("nobody hears \"Rill\""), "File version not match 0 1 "))
+        << "without settings, a sound has those of its template";
 }
 
 }  // namespace
