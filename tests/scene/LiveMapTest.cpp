@@ -460,28 +460,31 @@ TEST_F(LiveMapTest, DistantDecorationStopsItsAnimationAndIsThenHidden) {
 TEST_F(LiveMapTest, ObjectsStickToTheGroundOrFollowThePlayer) {
     ASNodeInfoList grid{.numCol = 9, .numRow = 9, .nodeArray = {{3, 2, 4, 7}}};
     GridMap::Instance().initASNodeInfoList(grid);
-    SceneObject& leaf = SceneObject::Create("leaf");
+    SceneObject &branch = SceneObject::Create("branch"), &leaf = SceneObject::Create("leaf", &branch.transform());
+    branch.transform().SetPosition({0.1f, 0.7f, 0.3f});
+    branch.transform().SetEulerAngles({0, 90, 0});
     leaf.transform().SetPosition({3, 9, 4});
     leaf.AddComponent<GroundDetection>([](GroundDetection& made) {
         made.detectMode = GroundDetection::DetectMode::DetectPos;
         made.offset = {0.25f, 0.5f, 0};
     });
+    const auto awayFrom = [&](const Vec3& place) { return Distance(leaf.transform().position(), place); };
     SceneObject& cloud = SceneObject::Create("cloud");
     cloud.AddComponent<PlayerPositionSync>().syncZ = true;
     SceneObject& hero = SceneObject::Create("hero");
     hero.transform().SetPosition({5, 6, 7});
     LocalPlayer::SetTransform(&hero.transform());
     world.Frames(3);
-    EXPECT_EQ(leaf.transform().position(), Vec3(3.25f, 2.5f, 4));
+    EXPECT_LT(awayFrom({3.25f, 2.5f, 4}), 1e-3f);
     EXPECT_EQ(cloud.transform().position(), Vec3(0, 0, 7));
     leaf.transform().SetPosition({40, 9, 4});
     world.Frames(3);
-    EXPECT_EQ(leaf.transform().position(), Vec3(40.25f, 9.5f, 4)) << "it rises where there is no ground";
+    EXPECT_LT(awayFrom({40.25f, 9.5f, 4}), 1e-3f) << "it rises where there is no ground";
     for (int i = 0; i < 3; ++i) {
-        leaf.transform().SetPosition(leaf.transform().position() + Vec3::right);
+        leaf.transform().SetPosition(leaf.transform().position() + Vec3::forward);
         world.Frame(0.02f);
     }
-    EXPECT_EQ(leaf.transform().position().y, 9.5f) << "it rises while it moves";
+    EXPECT_LT(awayFrom({40.25f, 9.5f, 7}), 1e-3f) << "it rises or slides while it moves";
 }
 
 TEST_F(LiveMapTest, DamagedTriggerTreeDoesNotBlockLeavingTheMap) {

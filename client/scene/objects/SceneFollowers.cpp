@@ -9,11 +9,11 @@ void GroundDetection::LateUpdate() {
     if (!m_EnableUpdate) return;
     Vec3 at = transform().position();
     if (detectMode == DetectMode::DetectPos) {
-        const Vec3 local = transform().localPosition();
-        if (placed_ == local)
-            at = at - shift_;
-        else if (placed_ && placed_->y == local.y)  // somebody has moved it, but only horizontally
-            at.y -= shift_.y;
+        const Transform* parent = transform().parent();
+        const Vec3 left = parent ? parent->TransformPoint(placed_) : placed_;
+        constexpr float moved = 1e-3f;  // metres; smaller differences come from rounding
+        for (int axis = 0; axis < 3; ++axis)
+            if (std::fabs(at[axis] - left[axis]) < moved) at[axis] -= shift_[axis];
         float height = at.y;
         GridMap::Instance().DetectGround(at.x, at.z, height);
         transform().SetPosition(Vec3{at.x, height, at.z} + offset);

@@ -25,9 +25,9 @@ public:
     bool m_EnableUpdate = true;
 
 private:
-    // The local position that this component has set last, and the `offset` that it includes.
-    std::optional<Vec3> placed_;
-    Vec3 shift_;
+    // The local position that this component has set last, and the `offset` that it includes. Along the axes on which
+    // nobody has moved the object since, the offset isn't added again.
+    Vec3 placed_, shift_;
 };
 
 // Follows the local player along the chosen axes.
