@@ -6,6 +6,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Sequence.h"
 #include "engine/core/Time.h"
+#include "engine/jobs/ThreadPool.h"
 #include "engine/net/Network.h"
 #include "engine/platform/DeviceInfo.h"
 
@@ -101,6 +102,18 @@ std::string NetworkHelper::GetIPAddress(int typeID) {
 std::optional<std::string> NetworkHelper::GetFirstIPFromDomain(const std::string& domain) {
     std::vector<std::string> addresses = LookUpHost(domain);
     return addresses.empty() ? std::nullopt : std::optional(addresses.front());
+}
+
+static Sequence RunLookUp(std::string domain, NetworkHelper::AddressDelegate callback) {
+    // These threads are never joined: a lookup can't be cancelled, and would delay the end of the program.
+    static auto* threads = new ThreadPool(4);
+    auto address = std::make_shared<std::optional<std::string>>();
+    co_await threads->Start([=](const Job&) { *address = NetworkHelper::GetFirstIPFromDomain(domain); });
+    callback(*address);
+}
+
+void NetworkHelper::FindFirstIPFromDomain(const std::string& domain, AddressDelegate callback) {
+    RunSequence(RunLookUp(domain, std::move(callback)));
 }
 
 bool NetworkHelper::IsRecvProtocol(int sysID, int funcID) {

@@ -1,7 +1,9 @@
 // The network as the scripts see it. Main thread.
 //
 //     NetworkHelper.InitNetWorkProtocolParser("config/protocol/protocols.bytes")
-//     NetworkHelper.Connect(NetworkHelper.GetFirstIPFromDomain("game.example"), 7000, 0)
+//     NetworkHelper.FindFirstIPFromDomain("game.example", function(address)
+//         if address then NetworkHelper.Connect(address, 7000, 0) end
+//     end)
 #pragma once
 
 #include "client/net/NetworkManager.h"
@@ -12,6 +14,7 @@ class NetworkHelper {
 public:
     using PingResult = Delegate<void(const std::string& address, const std::string& answer, float time)>;
     using TextDelegate = Delegate<void(const std::string&)>;
+    using AddressDelegate = Delegate<void(const std::optional<std::string>&)>;
     using Texts = std::vector<std::string>;
 
     // Loads the protocol description. Only the first call has an effect, even if it fails.
@@ -43,6 +46,8 @@ public:
     static std::string GetIPAddress(int typeID);
     // Returns the first address of a domain, or nullopt if the DNS lookup fails. Blocks during the lookup.
     static std::optional<std::string> GetFirstIPFromDomain(const std::string& domain);
+    // Passes the same result to `callback`, in a later frame. The game goes on in the meantime.
+    static void FindFirstIPFromDomain(const std::string& domain, AddressDelegate callback);
 
     static bool IsRecvProtocol(int sysID, int funcID);
     // Without effect; old scripts still call them.
@@ -61,9 +66,9 @@ public:
                          (InitNetWorkProtocolParser, GetProtocolXMLFileMD5, Connect, Disconnect,
                           SetOnSocketCommunicateDelegate, SetOnSocketErrorEventDelegate, GetNetPacket, Send, SendSelf,
                           Ping, GetCurrentInternetReachability, SetWWWDownload, GetIPAddress, GetFirstIPFromDomain,
-                          IsRecvProtocol, EnableSendBufferBlocker, FlushSendBufferBlocker, WebRequestLogger_Initialize,
-                          WebRequestLogger_SetOptions, WebRequestLogger_ResetRequest, WebRequestLogger_SetPostFields,
-                          WebRequestLogger_SetServerTime),
+                          FindFirstIPFromDomain, IsRecvProtocol, EnableSendBufferBlocker, FlushSendBufferBlocker,
+                          WebRequestLogger_Initialize, WebRequestLogger_SetOptions, WebRequestLogger_ResetRequest,
+                          WebRequestLogger_SetPostFields, WebRequestLogger_SetServerTime),
                          (), ())
 };
 

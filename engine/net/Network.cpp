@@ -28,10 +28,15 @@ std::optional<AddressFamily> FamilyOf(const std::string& address) {
 }
 
 std::vector<std::string> LookUpHost(const std::string& name) {
-    addrinfo wanted{.ai_socktype = SOCK_STREAM}, *first = nullptr;
+    // The flag leaves out IPv4 addresses if this device has none, as in some mobile networks.
+    addrinfo wanted{.ai_flags = AI_ADDRCONFIG, .ai_socktype = SOCK_STREAM}, *first = nullptr;
     if (getaddrinfo(name.c_str(), nullptr, &wanted, &first) != 0) return {};
     std::vector<std::string> addresses;
-    for (addrinfo* info = first; info; info = info->ai_next) addresses.push_back(TextOf(info->ai_addr));
+    // Many servers only listen on IPv4, although their name, such as "localhost", also has an IPv6 address.
+    int ofIPv4 = 0;
+    for (addrinfo* info = first; info; info = info->ai_next)
+        addresses.insert(info->ai_family == AF_INET ? addresses.begin() + ofIPv4++ : addresses.end(),
+                         TextOf(info->ai_addr));
     freeaddrinfo(first);
     return addresses;
 }

@@ -11,7 +11,8 @@ BOOST_DESCRIBE_ENUM(AddressFamily, IPv4, IPv6)
 // Returns whether a numeric address is IPv4 or IPv6; std::nullopt if the text isn't a numeric address.
 std::optional<AddressFamily> FamilyOf(const std::string& address);
 
-// Returns the addresses of a host name, or an empty list if the look-up fails. Blocks the caller.
+// Returns the addresses of a host name, those of IPv4 first, or an empty list if the look-up fails. Blocks the caller; if
+// the name server doesn't answer, for many seconds.
 std::vector<std::string> LookUpHost(const std::string& name);
 
 struct NetworkInterface {

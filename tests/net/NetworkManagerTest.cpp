@@ -149,6 +149,14 @@ TEST_F(NetworkManagerTest, ScriptsSendPacketsToThemselvesAndPing) {
     EXPECT_EQ(FamilyOf(NetworkHelper::GetIPAddress(0)), AddressFamily::IPv4);
     EXPECT_EQ(NetworkHelper::GetIPAddress(7), "");
     EXPECT_EQ(NetworkHelper::GetFirstIPFromDomain("no.such.host.invalid"), std::nullopt);
+    EXPECT_EQ(NetworkHelper::GetFirstIPFromDomain("localhost"), "127.0.0.1") << "even if it is also the name of ::1";
+
+    std::vector<std::optional<std::string>> found;
+    for (const char* name : {"localhost", "no.such.host.invalid"})
+        NetworkHelper::FindFirstIPFromDomain(name, [&](const auto& address) { found.push_back(address); });
+    EXPECT_THAT(found, IsEmpty()) << "the lookup takes place in the background";
+    EXPECT_TRUE(FramesUntil([&] { return found.size() == 2; }));
+    EXPECT_THAT(found, testing::UnorderedElementsAre("127.0.0.1", std::nullopt));
 }
 
 TEST(Protocols, ProtocolFunctionsReadTheirFields) {

@@ -22,11 +22,24 @@ local age, pause  -- seconds since the last attempt to connect, and from there t
 local endured, longest = giveUpAfter, 300
 local function Limit() return wasReady and endured or giveUpAfter end
 
+-- The server's latest known address. Its name is looked up for each attempt to connect, since the server may have moved.
+-- Only the first attempt waits for the result, so that players also return while the name server is down.
+local address
+local isWaiting = false
+
 local function Connect()
     silence, asked, isLost, wasReady, age = 0, false, false, false, 0
     pause = apart * (1 + math.random()) / 2  -- so that not all players connect at the same moment
-    local address, port = ConfigData.AppDataModel.AppConfig_GetString("sample.game"):match("(.+):(%d+)")
-    NetworkHelper.Connect(address, tonumber(port), 0)
+    local name, port = ConfigData.AppDataModel.AppConfig_GetString("sample.game"):match("(.+):(%d+)")
+    local function Open() NetworkHelper.Connect(address or name, tonumber(port), 0) end
+    isWaiting = not address
+    if address then Open() end
+    NetworkHelper.FindFirstIPFromDomain(name, function(found)
+        if not found then print("no address found for " .. name) end
+        address = found or address
+        if isWaiting and listener and not isLost then Open() end
+        isWaiting = false
+    end)
 end
 
 local function Lose(why)

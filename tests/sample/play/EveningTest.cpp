@@ -164,6 +164,30 @@ TEST(Evening, OverloadedServerGetsOneLogin) {
     EXPECT_TRUE(game.Until([&] { return game.valley->IsHere(hero); }, 5)) << "the pauses between attempts stay short";
 }
 
+TEST(Evening, ServerIsFoundByItsName) {
+    ValleyGame game;
+    game.Play(Hand::See("Login/Panel"));
+    ScriptState::current().Run(fmt::format(R"(
+        address = "127.0.0.2"
+        ConfigData.AppDataModel.AppConfig_GetString = function() return "valley.example:{}" end
+        Lua.NetworkHelper.FindFirstIPFromDomain = function(name, found)
+            assert(name == "valley.example")
+            if address then found(address) end
+        end)",
+                                           game.valley->port()));
+    game.Play(Hand::Touch("Login/Panel/Enter"));
+    game.Pass(1);
+    EXPECT_TRUE(TellsOfTrouble("Login/Panel/Message"));
+    ScriptState::current().Run("address = '127.0.0.1'");
+    game.Play(Hand::See("Heroes/Hero2", 20));
+    EXPECT_TRUE(Hand::Sees("Heroes/Hero2")) << "the server has moved to another address";
+    ScriptState::current().Run("address = nil");
+    game.valley->server().BreakConnections();
+    EXPECT_TRUE(game.Until([] { return TellsOfTrouble("Heroes/Title"); }, 5));
+    EXPECT_TRUE(game.Until([] { return !TellsOfTrouble("Heroes/Title"); }, 10)) << "the name server doesn't answer";
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
 // Otherwise, the player would get the hero of the old name, and another one at the next login.
 TEST(Evening, NameThatIsCorrectedWhileTheServerIsBusyCounts) {
     ValleyGame game;
