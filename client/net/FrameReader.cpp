@@ -26,6 +26,7 @@ PacketHolder FrameReader::Next() {
                 LogError("NetPacket of {} bytes skipped last_sid={} last_pid={} last_size={}{}", length, last_sid,
                          last_pid, last_size, *times);
             start_ += sizeof tag;
+            skipping_ = true;
             continue;
         }
         size_t size = size_t(length) + NetPacket::HEADER_LENGTH;
@@ -47,11 +48,9 @@ PacketHolder FrameReader::Next() {
 bool FrameReader::FindTag() {
     ByteView bytes = rest();
     auto found = std::search(bytes.begin(), bytes.end(), std::begin(tag), std::end(tag));
-    if (found != bytes.end()) {
-        start_ += size_t(found - bytes.begin());
-        return true;
-    }
-    size_t skipped = !bytes.empty() && bytes.back() == tag[0] ? bytes.size() - 1 : bytes.size();
+    const bool isFound = found != bytes.end();
+    size_t skipped = size_t(found - bytes.begin());
+    if (!isFound && !bytes.empty() && bytes.back() == tag[0]) --skipped;
     if (skipped > 0 && !std::exchange(skipping_, true))
         if (auto times = TimesSoFar(++missingTags_))
             LogError(
@@ -59,7 +58,7 @@ bool FrameReader::FindTag() {
                 "startIndex={}{}",
                 skipped, last_sid, last_pid, last_size, start_, *times);
     start_ += skipped;
-    return false;
+    return isFound;
 }
 
 void FrameReader::MakeRoom() {

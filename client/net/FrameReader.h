@@ -34,7 +34,7 @@ private:
 
     Bytes m_RecvBuff;
     size_t start_ = 0, end_ = 0;  // the received bytes that haven't been cut into frames yet
-    bool skipping_ = false;       // true while skipping invalid bytes that `missingTags_` already counts
+    bool skipping_ = false;       // true while skipping invalid bytes that have been logged already
     int64_t missingTags_ = 0, impossibleLengths_ = 0;
     uint8_t last_sid = 0, last_pid = 0;
     int last_size = 0;

@@ -135,7 +135,7 @@ TEST_F(ConnectionTest, FramesAreReassembledHoweverTheyAreSplit) {
 TEST_F(ConnectionTest, GarbageBeforeAFrameIsLoggedOnce) {
     std::promise<void> isTold;
     greet = [&](GameServer::Player& player) {
-        player.SendBytes("garbage before a frame" + player.Frame(1, 1, "a"));
+        player.SendBytes(player.Frame(1, 1, "a"));
         std::this_thread::sleep_for(std::chrono::milliseconds(20));
         player.SendBytes("garbage alone");
         isTold.get_future().wait();
@@ -149,6 +149,12 @@ TEST_F(ConnectionTest, GarbageBeforeAFrameIsLoggedOnce) {
     ExpectEcho({"1.1 a", "1.2 b"});
     EXPECT_THAT(logged,
                 ElementsAre(HasSubstr("NetPacket no header TAG_VALUE found skip [13] bytes last_sid=1 last_pid=1")));
+
+    logged.clear();
+    greet = [](GameServer::Player& player) { player.SendBytes("together with a frame" + player.Frame(1, 3, "c")); };
+    Connect();
+    ExpectEcho({"1.3 c"});
+    EXPECT_THAT(logged, ElementsAre(HasSubstr("skip [21] bytes")));
 }
 
 TEST_F(ConnectionTest, FramesWithInvalidLengthsAreSkippedAndCounted) {
