@@ -56,15 +56,17 @@ bool NetWorkProtocolParser::Parse(uint8_t sid, uint8_t pid, NetPacket& packet, b
 void NetWorkProtocolParser::ParseOnePass(const PFunction& message, NetPacket& packet) {
     ScriptCall call(_OnRecvPacket);
     call.Push(packet.SysId).Push(packet.MsgId);
+    ScriptDecoder decoder(*_info, call.state(), packet);
     try {
-        ScriptDecoder decoder(*_info, call.state(), packet);
         if (message.args.size() > readunpackcount)
             decoder.PushTable(message, TableKeyNaming::Index);
         else
             decoder.PushFields(message);
     } catch (const std::exception& e) {
-        return LogException(e, fmt::format("message {} {}", packet.SysId, packet.MsgId));
+        return LogException(
+            e, fmt::format("message {} {} {}, field {}", packet.SysId, packet.MsgId, message.name, decoder.field()));
     }
+    NetworkManager::Instance().ExpectEnd(packet, decoder.left());
     call.Run(0);
 }
 

@@ -3,6 +3,7 @@
 #include "client/net/EntityOwner.h"
 #include "client/net/IEntityReceiver.h"
 #include "client/net/NetWorkProtocolParser.h"
+#include "client/net/NetworkManager.h"
 #include "client/net/eEntityType.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
@@ -73,9 +74,10 @@ const Parser::Described* Parser::Find(const Announcement& message) const {
 void Parser::ParseNonPlayerRecvAttr(const Described& described, NetPacket& packet, EntityAttribute& record,
                                     bool notbuff) {
     record.SetTypelookup(described.types);
-    if (!described.fields.Read(packet, record) || notbuff) return;
-    for (int left = packet.ReadByte(); left > 0; --left)
+    if (!described.fields.Read(packet, record)) return;
+    for (int left = notbuff ? 0 : packet.ReadByte(); left > 0; --left)
         record.buffs.push_back(otherPlayerbufferStruct::Create(packet));
+    NetworkManager::Instance().ExpectEnd(packet);
 }
 
 // Reads an entity that isn't a player. Returns its record if the scripts are to create the entity; otherwise the C++
@@ -115,6 +117,7 @@ CountedPtr<entity_attr> Parser::PlayerRecvAttr(const Announcement& message, NetP
     described->head.Read(packet, *record);
     record->set_name(packet.ReadString());
     described->fields.Read(packet, *record);
+    NetworkManager::Instance().ExpectEnd(packet);
     return record;
 }
 

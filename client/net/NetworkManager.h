@@ -49,6 +49,10 @@ public:
     // Sets the function that handles a message, in place of an earlier one. Null removes the handler.
     void Register(uint8_t sysID, uint8_t funcID, Handler handler);
 
+    // To be called after the last field of a received message. Logs a warning if there are bytes left.
+    void ExpectEnd(const NetPacket& packet) { ExpectEnd(packet, packet.rest().size()); }
+    void ExpectEnd(const NetPacket& packet, size_t left);
+
 private:
     NetWorkService& service() const;
     void Advance(uint32_t connectionID, eSocketHelperState state);
@@ -60,6 +64,7 @@ private:
 
     std::unordered_map<uint16_t, Handler> _mProtocolHandler;
     std::unordered_map<uint16_t, int64_t> unhandled_;  // number of packets without a handler, by message
+    std::unordered_map<uint16_t, int64_t> tooLong_;    // number of packets with more than the expected fields
     NetWorkService* mNetWorkService = nullptr;
     eSocketHelperState socketState_ = eSocketHelperState::eDisconnected;
     std::string serverIP_;

@@ -89,6 +89,7 @@ template <class... T>
 struct RecvCodec {
     void operator()(NetPacket& packet, typename Field<T>::Received... values) const {
         (ReadOne(packet, static_cast<T*>(nullptr), values), ...);
+        NetworkManager::Instance().ExpectEnd(packet);
     }
 
 private:

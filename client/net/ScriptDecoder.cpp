@@ -24,6 +24,7 @@ void ScriptDecoder::PushFields(const PFunction& record) {
         if (!IsPresent(field)) return;
         Room();
         fieldIndex_ = int(&field - record.args.data());
+        field_ = field.name;
         arrayLength = PushValue(field, arrayLength);
     }
 }
@@ -46,6 +47,7 @@ void ScriptDecoder::PushTable(const PFunction& record, TableKeyNaming naming) {
             lua_pushinteger(state_, naming == TableKeyNaming::Index ? i + 1 : i);
         }
         fieldIndex_ = i;
+        field_ = field.name;
         arrayLength = PushValue(field, arrayLength);
         lua_rawset(state_, -3);
     }
@@ -64,6 +66,7 @@ bool ScriptDecoder::IsPresent(const ProtocelParams& field) {
     }
     std::optional<bool> passes = test.Passes(field.condition, value);
     if (!passes) throw FormatError(fmt::format("condition error {} {}", packet_.SysId, packet_.MsgId));
+    isCut_ |= !*passes;
     return *passes;
 }
 

@@ -25,6 +25,10 @@ public:
     // Pushes one table that contains the fields.
     void PushTable(const PFunction& record, TableKeyNaming naming);
 
+    std::string_view field() const { return field_; }  // the name of the latest field, for error texts
+    // the number of bytes behind the last field; 0 if a condition has ended the message
+    size_t left() const { return isCut_ ? 0 : in_.left(); }
+
 private:
     static constexpr int32_t nothing = std::numeric_limits<int32_t>::min();
     static constexpr int maxDepth = 64;
@@ -48,6 +52,8 @@ private:
     NetPacket& packet_;
     PacketCursor in_;
     int depth_ = 0;
+    std::string_view field_;
+    bool isCut_ = false;
     int fieldIndex_ = 0;  // index in the record, for error texts
     // The value of the latest selector field, and the id of the struct that it selects. They persist across records: a
     // selector in one record controls fields of the structs inside it.

@@ -160,6 +160,7 @@ TEST_F(NetworkManagerTest, ScriptsSendPacketsToThemselvesAndPing) {
 }
 
 TEST(Protocols, ProtocolFunctionsReadTheirFields) {
+    TestWorld world;
     auto packet = [](std::initializer_list<uint8_t> bytes) {
         PacketHolder packet = NetPoolManager::Instance().GetNetPacket(0);
         packet->BeginWrite_Test();
@@ -172,8 +173,9 @@ TEST(Protocols, ProtocolFunctionsReadTheirFields) {
     Protocol_0::Protocol_6_recv(*packet({1, 0, 0, 0, 0, 0, 0, 0, 2, 8, 1, 0, 0, 0, 9, 2, 0, 0, 0}), handle, changes);
     ASSERT_EQ(changes.size(), 2u);
     EXPECT_EQ(changes[1].attr_value, 2u);
-    Protocol_0::Protocol_7_recv(*packet({0}), changes);
+    Protocol_0::Protocol_7_recv(*packet({0, 5}), changes);
     EXPECT_THAT(changes, IsEmpty());
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre("message 0 0 is 1 bytes longer than expected"));
 
     std::vector<awardStruct> awards(1);
     Protocol_15::Protocol_5_recv(*packet({9, 0, 0, 0, 0, 0, 0, 0, 1, 2, 10, 0, 0, 0, 3, 0, 0, 0}), handle, awards);

@@ -219,13 +219,22 @@ TEST_F(EntityDecodeTest, PlayersHaveTheirOwnMessageLayouts) {
               "7 Hero 40 1.5 3");
 }
 
-TEST_F(EntityDecodeTest, ShortAndUndescribedMessagesAreReported) {
-    EXPECT_THROW(Parse(0, 2,
-                       [](NetPacket& p) {
-                           p.WriteInt64(1);
-                           p.WriteUShort(500);
-                       }),
-                 PastTheEnd);
+TEST_F(EntityDecodeTest, MessagesOfWrongLengthAndUndescribedOnesAreReported) {
+    try {
+        Parse(0, 2, [](NetPacket& p) {
+            p.WriteInt64(1);
+            p.WriteUShort(500);
+        });
+        FAIL();
+    } catch (const PastTheEnd& error) {
+        EXPECT_THAT(error.what(), HasSubstr("attribute=-2"));
+    }
+    EXPECT_TRUE(Parse(0, 4, [](NetPacket& p) {
+        p.WriteInt64(8);
+        p.WriteString("Other");
+        p.WriteShort(0);
+    }));
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre("message 0 4 is 1 bytes longer than expected"));
     EXPECT_FALSE(Parse(5, 2, [](NetPacket&) {}));
     parser.Use(SampleProtocol().Loaded());
     EXPECT_TRUE(Parse(0, 2, [](NetPacket&) {}));

@@ -122,21 +122,29 @@ TEST_F(ScriptMessagesTest, FieldsAfterAFailedConditionAreNotRead) {
 
 TEST_F(ScriptMessagesTest, MalformedMessagesAreDroppedAndScriptErrorsThrown) {
     info.netstruct.recv.Add({.name = "endless", .id = 1, .args = {StructField("", 1)}});
-    Receive(1, 1, "", {Field("", Int)});
+    Receive(1, 1, "Welcome", {Field("text", String), Field("time", Int)});
     Receive(1, 2, "", {StructField("", 1)});
     Receive(1, 3, "", {StructField("", 77)});
     Receive(9, 9, "", {});
     Start();
-    EXPECT_EQ(Got(1, 1, {1, 2}), "nothing");
+    EXPECT_EQ(Got(1, 1, {0, 0, 0, 1, 2}), "nothing");
     EXPECT_EQ(Got(1, 2, {}), "nothing");
     EXPECT_EQ(Got(1, 3, {}), "nothing");
     EXPECT_THAT(world.TakeComplaints(),
-                ElementsAre(HasSubstr("read excess"), HasSubstr("too deep"), HasSubstr("unable to find struct 77")));
+                ElementsAre(AllOf(HasSubstr("message 1 1 Welcome, field time"), HasSubstr("read excess")),
+                            HasSubstr("too deep"), HasSubstr("unable to find struct 77")));
     EXPECT_THROW(Got(9, 9, {}), ScriptError);
     EXPECT_EQ(script.stackTop(), 0);
     NetPacket packet;
     bool isExpensive = false;
     EXPECT_FALSE(parser.Parse(1, 99, packet, isExpensive)) << "must be left to the C++ handlers";
+}
+
+TEST_F(ScriptMessagesTest, MessagesThatAreTooLongArriveWithAWarning) {
+    Receive(1, 1, "Yes", {Field("", UChar)});
+    Start();
+    for (int i = 0; i < 9; ++i) EXPECT_EQ(Got(1, 1, {7, 8, 9}), "1 1 7 ");
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre("message 1 1 is 2 bytes longer than expected"));
 }
 
 TEST_F(ScriptMessagesTest, ScriptsSendMessagesAsDescribed) {
