@@ -119,9 +119,15 @@ local function GoTo(scene, x, z)
 end
 
 local news = {
-    [messages.Welcome] = join.Welcome,
+    [messages.Welcome] = function(...)
+        goodbye.Withdraw()  -- the question whether to log in again
+        join.Welcome(...)
+    end,
     [messages.Travel] = GoTo,
-    [messages.Yes] = things.Answered,
+    [messages.Yes] = function()
+        things.Answered()
+        join.HearYes()
+    end,
     [messages.Skills] = function(_, skills)
         fight.Learn(skills)
         things.Forget()  -- next, the server reports everything that the hero owns

@@ -15,6 +15,7 @@ local hero  -- the chosen hero's number, from 1
 local owner  -- the name of the player who has chosen it
 local asked  -- the name of the latest login
 local isWelcome = false  -- whether the server has accepted the login
+local isIgnored = false  -- whether the server has answered another message, but not the login
 
 local function Enter()
     if heroes.isOpen then hero = memory.hero end  -- the player may have chosen another hero while disconnected
@@ -23,10 +24,11 @@ end
 
 local function Lose()
     if join.isConnected then join.onLost() end
-    join.isConnected, isWelcome = false, false
+    join.isConnected, isWelcome, isIgnored = false, false, false
 end
 
 function login.onName()
+    isIgnored = false
     if memory.name ~= owner then hero = nil end  -- another player uses this device now
     if memory.name ~= asked then link.Drop() end  -- a busy server may still have to handle the login under the old name
     asked = memory.name
@@ -47,7 +49,7 @@ end
 -- one. Then enters the game with the chosen hero, or first lets the player choose one.
 function join.Welcome(text, _, name)
     print(text)
-    isWelcome = true
+    isWelcome, isIgnored = true, false
     if not memory.name then
         memory.name = name
         memory.Save()
@@ -59,7 +61,11 @@ function join.Welcome(text, _, name)
     Enter()
 end
 
-function join.IsAwaited() return isWelcome and hero ~= nil end
+-- Called when the server has answered AreYouThere.
+function join.HearYes() isIgnored = join.isConnected and not isWelcome end
+
+-- Whether the server should send the hero to a map, or accept the login, since it has answered a later message.
+function join.IsAwaited() return isWelcome and hero ~= nil or isIgnored end
 
 function join.Leave(why)
     link.Drop()

@@ -188,6 +188,30 @@ TEST(Evening, ServerIsFoundByItsName) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
+// A server that answers AreYouThere, but ignores the login.
+TEST(Evening, PlayerWhomTheServerIgnoresMayLogInAgain) {
+    ValleyGame game;
+    game.Play(sample::Evening::Login());
+    const uint16_t port = game.valley->port();
+    game.valley.reset();
+    const sample::GameServer stranger({.joined = nullptr,
+                                       .received =
+                                           [](auto& player, const auto& message) {
+                                               if (message.msgId == 7) player.Send(200, 8, "");
+                                           },
+                                       .left = nullptr},
+                                      port);
+    game.Play(Hand::See("Goodbye/Panel", 40));
+    ScriptState::current().Run("OnRecvPacket(200, 2, '', 0, 'Traveller')");
+    game.Pass(1);
+    EXPECT_FALSE(Hand::Sees("Goodbye/Panel")) << "the server has accepted the login after all";
+    game.Play(Hand::See("Goodbye/Panel", 40));
+    game.Play(Hand::Touch("Goodbye/Panel/Stay"));
+    game.Play(Hand::See("Login/Panel", 5));
+    EXPECT_TRUE(Hand::Sees("Login/Panel"));
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
 // Otherwise, the player would get the hero of the old name, and another one at the next login.
 TEST(Evening, NameThatIsCorrectedWhileTheServerIsBusyCounts) {
     ValleyGame game;
