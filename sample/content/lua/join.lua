@@ -47,8 +47,8 @@ end
 
 -- Called when the server has accepted the login. Stores the name that the server has chosen if the player didn't enter
 -- one. Then enters the game with the chosen hero, or first lets the player choose one.
-function join.Welcome(text, _, name)
-    print(text)
+function join.Welcome(_, _, name)
+    print "the server has accepted the login"  -- without the name: who knows it can play this hero
     isWelcome, isIgnored = true, false
     if not memory.name then
         memory.name = name

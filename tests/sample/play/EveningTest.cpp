@@ -33,10 +33,16 @@ TEST(Evening, WholeEveningCanBePlayedAndLeavesNothingBehind) {
         ValleyGame game;
         ASSERT_TRUE(game.Until([] { return Hand::Sees("Login/Panel"); }));
         Census census(game);
+        std::vector<std::string> named;
+        const int listener = Log::AddListener([&](const std::string& line, const std::string&, LogType) {
+            if (line.find(hero) != line.npos) named.push_back(line);
+        });
         for (const sample::Evening::Scene& scene : sample::Evening::scenes()) {
             game.Play(scene.play());
             if (&scene == &sample::Evening::scenes().front()) census.DisturbTheHero(game);
         }
+        Log::RemoveListener(listener);
+        EXPECT_THAT(named, testing::IsEmpty()) << "who reads the player's log could play the hero";
         EXPECT_THAT(game.errors, testing::IsEmpty());
         census.Check();
         EXPECT_TRUE(game.world.quitAsked()) << "the last touch quits the game";
