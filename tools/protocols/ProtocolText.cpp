@@ -92,6 +92,7 @@ private:
             length_ = Length::None;
             attributes_.clear();
             record_ = client::PFunction{.name = std::string(words_[2]), .id = *id};
+            recordLine_ = line_;
             selector_ = Selector::None;
             table_ = send ? &group.send : &group.recv;
         };
@@ -128,6 +129,7 @@ private:
             try {
                 table_->Add(std::move(*record_));
             } catch (const DuplicateKey& error) {
+                line_ = recordLine_;
                 Fail(error.what());
             }
         }
@@ -269,7 +271,7 @@ private:
     enum class Length { None, Perhaps, Marked };
 
     std::string name_;
-    int line_ = 0;
+    int line_ = 0, recordLine_ = 0;
     bool collecting_ = false, isAttributes_ = false, isMessage_ = false;
     std::vector<std::string_view> words_;
     client::NetWorkProtocolInfo info_;

@@ -85,6 +85,7 @@ TEST(ProtocolTextTest, InvalidMessagesAreRefused) {
         {"system 1\nrecv 1 A\nkind uchar compares\na int if > 1\nb int if > 2",
          "p, line 5: this condition needs a field with"},
         {"struct 10001 A\nstruct 10002 A", "p, line 2: a second struct \"A\""},
+        {"system 1\nrecv 1 A\nn int\nrecv 1 B\nn int\nsystem 2", "p, line 4: protocol description holds record 1"},
         {"attributes 20004 actor\n7 level int\n7 title string", "p, line 3: the attribute 7 is listed twice"},
         {"types actor\n7 int\n7 string", "p, line 3: the attribute 7 is listed twice"},
     };
