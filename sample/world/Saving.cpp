@@ -95,8 +95,10 @@ void GameWorld::SaveUnsaved() {
             try {
                 FileOf(hero).Read();
             } catch (const FormatError&) {
-                const fs::path aside = path.string() + ".damaged";
-                fs::copy_file(path, aside, fs::copy_options::overwrite_existing);
+                const Bytes damaged = ReadFile(path);
+                fs::path aside = path.string() + ".damaged";
+                while (fs::exists(aside) && ReadFile(aside) != damaged) aside += "+";  // keeps what was damaged earlier
+                WriteAtomically(aside, damaged);
                 WriteAtomically(path, WriteJson(std::optional<Belongings>()));  // keeps others from getting the name
                 PrintError(fmt::format("sample server: \"{}\" was damaged and is now \"{}\"\n", path.string(),
                                        aside.string()));

@@ -175,9 +175,9 @@ TEST(Saving, HeroWithADamagedFileIsSavedAgain) {
     TwoMarkets player;
     player.Join("Ronja");
     const fs::path file = player.FileOfHero();
-    const std::string half = R"({"level": 7, )";
-    WriteAtomically(file, half);
-    {
+    const std::string first = R"({"level": 7, )", second = R"({"level": 8, )";
+    for (const std::string& half : {first, second}) {
+        WriteAtomically(file, half);
         GameWorld later(player.folder / "people.json", 0, GameWorld::Clock::Given);
         later.Keep(player.folder.path());
         OtherPlayer ronja(later.port());
@@ -186,7 +186,8 @@ TEST(Saving, HeroWithADamagedFileIsSavedAgain) {
         EXPECT_TRUE(WaitUntil([&] { return later.BelongingsOf("Ronja").things.contains(bread); }));
     }
     EXPECT_THAT(ReadTextFile(file), testing::HasSubstr(R"("3002":1)"));
-    EXPECT_EQ(ReadTextFile(file.string() + ".damaged"), half) << "somebody may still repair it";
+    EXPECT_EQ(ReadTextFile(file.string() + ".damaged"), first) << "somebody may still repair it";
+    EXPECT_EQ(ReadTextFile(file.string() + ".damaged+"), second);
 }
 
 TEST(Saving, PrivateMessageReachesItsReaderOnAnotherServer) {
