@@ -86,7 +86,8 @@ void GameWorld::ChangeBelongings(int hero, const std::function<void()>& change) 
 }
 
 // Tries again to save the heroes whose files couldn't be read or written, since the disk may have been full. If a file is
-// still damaged, nobody has repaired it in the meantime: its hero gets a new one, and the damaged content a name of its own.
+// still damaged, nobody has repaired it in the meantime: its copy takes its place, and the damaged content gets a name of
+// its own.
 void GameWorld::SaveUnsaved() {
     for (const int hero : std::set(unsaved_)) {
         const auto replaceIfDamaged = [&] {
@@ -99,7 +100,11 @@ void GameWorld::SaveUnsaved() {
                 fs::path aside = path.string() + ".damaged";
                 while (fs::exists(aside) && ReadFile(aside) != damaged) aside += "+";  // keeps what was damaged earlier
                 WriteAtomically(aside, damaged);
-                WriteAtomically(path, WriteJson(std::optional<Belongings>()));  // keeps others from getting the name
+                if (const fs::path copy = FileOf(hero).copy(); fs::exists(copy))
+                    fs::rename(copy, path);
+                else
+                    WriteAtomically(path,
+                                    WriteJson(std::optional<Belongings>()));  // keeps others from getting the name
                 PrintError(fmt::format("sample server: \"{}\" was damaged and is now \"{}\"\n", path.string(),
                                        aside.string()));
             }

@@ -29,6 +29,8 @@ class SharedFile {
 public:
     explicit SharedFile(engine::fs::path path) : path_(std::move(path)) {}
     const engine::fs::path& path() const { return path_; }
+    // the latest content once more, in case the file gets damaged
+    engine::fs::path copy() const { return path_.string() + ".copy"; }
 
     // Throws if the file exists, but can't be read.
     Content Read() const {
@@ -44,7 +46,10 @@ public:
         const std::string before = engine::WriteJson(content);
         act(content);
         const std::string after = engine::WriteJson(content);
-        if (after != before) engine::WriteAtomically(path_, after);
+        if (after == before) return;
+        engine::WriteAtomically(path_, after);
+        std::error_code ignored;
+        engine::fs::copy_file(path_, copy(), engine::fs::copy_options::overwrite_existing, ignored);
     }
 
 private:

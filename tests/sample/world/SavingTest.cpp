@@ -185,9 +185,24 @@ TEST(Saving, HeroWithADamagedFileIsSavedAgain) {
         ronja.Say(200, buy, bread);
         EXPECT_TRUE(WaitUntil([&] { return later.BelongingsOf("Ronja").things.contains(bread); }));
     }
-    EXPECT_THAT(ReadTextFile(file), testing::HasSubstr(R"("3002":1)"));
+    EXPECT_THAT(ReadTextFile(file), testing::HasSubstr(R"("3002":2)"));
     EXPECT_EQ(ReadTextFile(file.string() + ".damaged"), first) << "somebody may still repair it";
     EXPECT_EQ(ReadTextFile(file.string() + ".damaged+"), second);
+}
+
+TEST(Saving, DamagedFileCostsNeitherOfTwoServersItsGains) {
+    TwoMarkets player;
+    player.Join("Ronja");
+    OtherPlayer tablet(player.other.port());
+    tablet.Enter("Ronja");
+    player.Trade(tablet, "Ronja", buy, sword);
+    const fs::path file = player.FileOfHero();
+    WriteAtomically(file, ReadTextFile(file).substr(1));
+    player.Trade(buy, bread);
+    player.valley.Advance(60);
+    player.Trade(tablet, "Ronja", buy, bread);
+    player.ComeBack("Ronja");
+    EXPECT_EQ(player.ThingsOf("Ronja"), (Things{{coins, 10}, {bread, 2}, {sword, 1}}));
 }
 
 TEST(Saving, PrivateMessageReachesItsReaderOnAnotherServer) {
