@@ -27,7 +27,7 @@
 //
 // Scripts receive the fields of a message as separate arguments, or as one list if there are more than five: `local
 // text, time = unpack((...))`. Received structs are tables by field name; scripts send them as lists in the order of
-// the fields, {12, "Anna"}. A bool is sent as a number, 0 for true.
+// the fields, {12, "Anna"}. Before a list, they also pass its length. A bool is sent as a number, 0 for true.
 //
 // "struct send 11001 ..." and "attributes send ..." describe structs that only clients send.
 #pragma once
