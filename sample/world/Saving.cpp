@@ -10,7 +10,7 @@ using namespace engine;
 
 void GameWorld::Keep(const fs::path& folder) {
     std::scoped_lock guard(lock_);
-    lettersFile_.emplace(folder / "letters.json").Read();
+    lettersFile_.emplace(folder / "letters.json").ReplaceIfDamaged();
     heroesFolder_ = folder / "heroes";
     fs::create_directories(heroesFolder_);
     // Earlier versions kept all heroes in a single file, and each trade rewrote it.
@@ -86,30 +86,10 @@ void GameWorld::ChangeBelongings(int hero, const std::function<void()>& change) 
 }
 
 // Tries again to save the heroes whose files couldn't be read or written, since the disk may have been full. If a file is
-// still damaged, nobody has repaired it in the meantime: its copy takes its place, and the damaged content gets a name of
-// its own.
+// still damaged, nobody has repaired it in the meantime.
 void GameWorld::SaveUnsaved() {
     for (const int hero : std::set(unsaved_)) {
-        const auto replaceIfDamaged = [&] {
-            const FileLock turn(heroesFolder_);
-            const fs::path path = FileOf(hero).path();
-            try {
-                FileOf(hero).Read();
-            } catch (const FormatError&) {
-                const Bytes damaged = ReadFile(path);
-                fs::path aside = path.string() + ".damaged";
-                while (fs::exists(aside) && ReadFile(aside) != damaged) aside += "+";  // keeps what was damaged earlier
-                WriteAtomically(aside, damaged);
-                if (const fs::path copy = FileOf(hero).copy(); fs::exists(copy))
-                    fs::rename(copy, path);
-                else
-                    WriteAtomically(path,
-                                    WriteJson(std::optional<Belongings>()));  // keeps others from getting the name
-                PrintError(fmt::format("sample server: \"{}\" was damaged and is now \"{}\"\n", path.string(),
-                                       aside.string()));
-            }
-        };
-        Works("replacing a damaged file", replaceIfDamaged);
+        Works("replacing a damaged file", [&] { FileOf(hero).ReplaceIfDamaged(); });
         ChangeBelongings(hero, [] {});
     }
 }

@@ -8,6 +8,8 @@
 // is killed while it writes.
 #pragma once
 
+#include "engine/core/Errors.h"
+#include "engine/core/StandardStreams.h"
 #include "engine/files/Files.h"
 #include "engine/json/Records.h"
 
@@ -36,6 +38,27 @@ public:
     Content Read() const {
         const std::string text = engine::fs::exists(path_) ? engine::ReadTextFile(path_) : engine::WriteJson(Content());
         return engine::ReadJson<Content>(text, path_.string());
+    }
+
+    // If the content can't be read, gives it a name of its own, so that somebody may still repair it. The copy takes its
+    // place; without one, an empty content, since the file's existence may have a meaning.
+    void ReplaceIfDamaged() const {
+        using namespace engine;
+        const FileLock turn(path_.parent_path());
+        try {
+            Read();
+        } catch (const FormatError&) {
+            const Bytes damaged = ReadFile(path_);
+            fs::path aside = path_.string() + ".damaged";
+            while (fs::exists(aside) && ReadFile(aside) != damaged) aside += "+";  // keeps what was damaged earlier
+            WriteAtomically(aside, damaged);
+            if (fs::exists(copy()))
+                fs::rename(copy(), path_);
+            else
+                WriteAtomically(path_, WriteJson(Content()));
+            PrintError(
+                fmt::format("sample server: \"{}\" was damaged and is now \"{}\"\n", path_.string(), aside.string()));
+        }
     }
 
     // Passes the current content to `act`, and saves what has changed.

@@ -205,6 +205,14 @@ TEST(Saving, DamagedFileCostsNeitherOfTwoServersItsGains) {
     EXPECT_EQ(player.ThingsOf("Ronja"), (Things{{coins, 10}, {bread, 2}, {sword, 1}}));
 }
 
+TEST(Saving, DamagedPrivateMessagesDoNotStopTheServer) {
+    TwoMarkets player;
+    WriteAtomically(player.folder / "letters.json", "[{");
+    GameWorld later(player.folder / "people.json", 0, GameWorld::Clock::Given);
+    later.Keep(player.folder.path());
+    EXPECT_EQ(ReadTextFile(player.folder / "letters.json.damaged"), "[{");
+}
+
 TEST(Saving, PrivateMessageReachesItsReaderOnAnotherServer) {
     TwoMarkets player;
     player.Join("Ronja");
