@@ -789,6 +789,14 @@ TEST_F(LooksTest, LaterBuffReplacesTheEffectOfAnEarlierOneUnlessForbidden) {
     EXPECT_TRUE(effects().HasEffectSlot(eOverheadIcon));
     effects().EndBuff(30);
     EXPECT_FALSE(effects().HasEffectSlot(eOverheadIcon));
+
+    const buffconfig& pale = Buff(4, [](buffconfig& row) {
+        row.material = "ice";
+        row.shader = "@pale";
+        row.forbidReplace = true;
+    });
+    effects().StartBuff(40, &pale, true, 0, 0, false);
+    EXPECT_TRUE(effects().HasEffectSlot(eShader)) << "only its material is left out";
 }
 
 TEST_F(LooksTest, BodyMaterialIsRestoredAfterAHitDuringADissolve) {

@@ -87,8 +87,9 @@ StateEffectManager::Effects StateEffectManager::EffectsOf(int64_t handle, const 
     buff.Play(config.haloeff, eHaloEffect, "");
     buff.Play(config.runeeff, eRuneEffect, place(&commonconfig::HP_TAG_RUNE));
     buff.Add<StateEffectBehavior>(config.behavior > 0);
-    buff.Add<StateEffectMaterial>(!config.material.empty() && !config.forbidReplace);
-    buff.Add<StateEffectShader>(config.material.empty() && !config.shader.empty());
+    const bool hasMaterial = !config.material.empty() && !config.forbidReplace;
+    buff.Add<StateEffectMaterial>(hasMaterial);
+    buff.Add<StateEffectShader>(!hasMaterial && !config.shader.empty());
     buff.Add<StateEffectReplaceAnimation>(!config.replaceanim.empty());
     buff.Add<StateEffectRunAnimation>(!config.runanim.empty());
     buff.Add<StateEffectSwitchMaterial>(!config.changeMat.empty());
