@@ -1237,6 +1237,22 @@ TEST_F(LooksTest, EffectsShownByScriptsReturnWhenTheCreatureIsSeenAgain) {
     EXPECT_EQ(pose(true), 0) << "the creature is being removed";
 }
 
+TEST_F(LooksTest, GestureGoesOnWhileTheCreatureIsOutOfViewAndIsNotRepeated) {
+    Dress();
+    const buffconfig& dance = Buff(8, [](buffconfig& row) {
+        row.runanim = std::vector<int>{ActorAnimationID::walk, -1, ActorAnimationID::stand};
+    });
+    effects().ShowBuff(-1, dance);
+    for (const int animation : {ActorAnimationID::walk, ActorAnimationID::stand}) {
+        wolf->RunAnimator(animation, false, 1);
+        for (bool visible : {false, true}) {
+            wolf->SetVisible(visible, HideEntityReasonFlag::Story, false);
+            Wait(0.2f);
+        }
+        EXPECT_EQ(wolf->CurrentAnimationID(), animation);
+    }
+}
+
 TEST_F(LooksTest, BodyMaterialEffectSurvivesARebuild) {
     Dress();
     Buff(8, [](buffconfig& row) { row.material = "ice"; });

@@ -72,6 +72,11 @@ public:
     // changed.
     virtual bool isLook() const { return false; }
     virtual bool isPlaying() const { return false; }
+    // Returns whether the effect, if it began `seconds` ago, may begin anew after an interruption, for example when the
+    // creature is seen again. Brief effects that are over, and gestures, may not. Only asked for what scripts show.
+    virtual bool Lasts(float seconds) const { return true; }
+    // Returns whether the creature is making the effect's gesture, which goes on while the model is hidden.
+    virtual bool isGesturing() const { return false; }
     // Moves the effect to its node on the model. Called when the model or outfit has changed.
     virtual void FindPlace() {}
     // Called when the creature has another skeleton, if the effect lasts longer than the old one.

@@ -170,7 +170,8 @@ void StateEffectManager::OnInVisible() {
     // The end of stealth makes the creature visible again. The others would begin anew, before the player's eyes, whenever
     // the camera turns back to the creature: a giant would be small, and grow.
     constexpr int lasting[] = {eSlealth, eScaler, eTransform, eReplaceAnimation};
-    StopEffectWithCondition([&](const StateEffectBase& each) { return !Contains(lasting, each.slotID()); });
+    StopEffectWithCondition(
+        [&](const StateEffectBase& each) { return !Contains(lasting, each.slotID()) && !each.isGesturing(); });
     AttachConstantEffects(false);
 }
 

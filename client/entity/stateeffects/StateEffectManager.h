@@ -30,7 +30,8 @@ public:
     void StartBuff(int64_t handle, const buffconfig* config, bool replace, int buff_layer, int max_buff_layer,
                    bool rebuild);
     void EndBuff(int64_t handle);
-    // Shows the effects of a buff that the creature doesn't have, until HideBuff. For scripts.
+    // Shows the effects of a buff that the creature doesn't have, until HideBuff. For scripts. They needn't end brief
+    // effects and gestures.
     void ShowBuff(int64_t handle, const buffconfig& config);
     void HideBuff(int64_t handle);
     // Ends all layers of the buff's effect beyond `count`.

@@ -9,6 +9,7 @@
 #include "client/entity/stateeffects/StateEffectMaterial.h"
 #include "client/entity/stateeffects/StateEffects.h"
 #include "client/tables/BuffEffectTables.h"
+#include "engine/core/Time.h"
 
 namespace client {
 namespace {
@@ -126,11 +127,15 @@ void StateEffectManager::ShowBuff(int64_t handle, const buffconfig& config) {
     ShownBuff shown{otherPlayerbufferStruct::Create(), {}};
     shown.buff->buff_handle = handle;
     shown.buff->id = config.id;
+    shown.buff->recv_time = Time::time();
     for (const auto& each : AllBuffs()) shown.earlier.insert(each->buff_handle);
     shownBuffs_.push_back(std::move(shown));
-    // Scripts may never end what shows only briefly. Without a limit, the list would grow with each call.
-    constexpr size_t most = 32;
-    if (shownBuffs_.size() > most) shownBuffs_.erase(shownBuffs_.begin());
+    // Scripts may never end what they show. Without a limit, the list would grow with each call. The oldest call and the
+    // latest ones are enough to know whether the row is still shown.
+    constexpr int most = 8;
+    const auto isSame = [&](const ShownBuff& each) { return each.buff->id == config.id; };
+    if (std::ranges::count_if(shownBuffs_, isSame) > most)
+        shownBuffs_.erase(std::find_if(std::ranges::find_if(shownBuffs_, isSame) + 1, shownBuffs_.end(), isSame));
     StartBuff(handle, &config, true, 0, 0, false);
     AddConstantEffect(handle, config);
 }
@@ -167,9 +172,12 @@ StateEffectManager::Effects StateEffectManager::Wanted() const {
     for (const auto& each : buffs) {
         const buffconfig* config = FindRow<buffconfig>(int(each->id));
         if (SkipStartStateEffect(config) || IsEndedByStealth(each->buff_handle, *config)) continue;
+        const bool isShownByScript = !CreatureBuffs::GetBuff(m_Creature, each->buff_handle);
+        const float age = Time::time() - each->recv_time;
         for (const StateEffectPtr& effect : EffectsOf(each->buff_handle, *config, 0, each->attachmentCount, false))
             if (!FindSlot(wanted, effect->slotID()) &&
-                !m_RemovedEffects.contains({each->buff_handle, effect->slotID()}))
+                !m_RemovedEffects.contains({each->buff_handle, effect->slotID()}) &&
+                (!isShownByScript || effect->Lasts(age)))
                 wanted.push_back(effect);
     }
     return wanted;

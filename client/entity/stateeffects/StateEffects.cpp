@@ -1,6 +1,9 @@
 #include "client/entity/stateeffects/StateEffects.h"
 
 #include "client/action/ActionDefine.h"
+#include "client/action/ActionGroupPool.h"
+#include "client/action/ActionSystemConfig.h"
+#include "client/action/BehaviorActionConfig.h"
 #include "client/actor/model/Actor.h"
 #include "client/effects/flight/EffectMoves.h"
 #include "client/effects/play/EffectObject.h"
@@ -10,6 +13,7 @@
 #include "client/entity/creature/ExtendUtils.h"
 #include "client/entity/settings/CommandDefaults.h"
 #include "client/tables/BuffEffectTables.h"
+#include "engine/core/Lists.h"
 
 namespace client {
 
@@ -41,6 +45,10 @@ void StateEffectPlayEffect::OnStop(bool) {
     if (mEffectPtr->IsVaild()) mEffectPtr->RequestSleep(true);
 }
 
+bool StateEffectPlayEffect::Lasts(float seconds) const {
+    const EffectInfo* info = EffectSystemLocator::effectManager->GetEffectInfo(effectID);
+    return !info || info->lifetime == 0 || seconds < float(info->lifetime) * 0.001f;
+}
 void StateEffectPlayEffect::FindPlace() {
     if (!waitsForPlace_ || !isPlaying() || !creature().PlaceOnModel(HPName)) return;
     // removes the offset with which the effect was shown above the head
@@ -89,6 +97,17 @@ void StateEffectBehavior::OnStart(Creature& creature) {
 void StateEffectBehavior::OnStop(bool) {
     const Command* running = creature().CurrentMainCommand();
     if (running && running->guid == m_GUID) creature().SetActionModuleSharedVariable(B_BUFF_END, true);
+}
+
+static bool Uses(const ActionData& node, int variable) {
+    return Contains(node.sharedVariables, variable) ||
+           std::ranges::any_of(node.children, [=](const ActionDataPtr& each) { return Uses(*each, variable); });
+}
+// A behaviour that doesn't wait for the end of its buff ends by itself.
+bool StateEffectBehavior::Lasts(float) const {
+    const common_behavior_config* row = ActionSystemConfig::Instance().FindCommon(m_BehaviorID);
+    const auto graph = row ? ActionGroupPool::Instance().GetActionDataSource(row->behavior) : nullptr;
+    return graph && Uses(*graph->rootData, B_BUFF_END);
 }
 
 // ---- turning
@@ -166,6 +185,9 @@ void StateEffectRunAnimation::OnStart(Creature& creature) {
         creature.SetAnimatorHighestPriorityPose(true);
     }
     if (animation >= 0) creature.RunAnimator(animation, Arg(Leave, 1) != 0, SpeedArg(Speed));
+}
+bool StateEffectRunAnimation::isGesturing() const {
+    return !Lasts(0) && creature().CurrentAnimationID() == Arg(Animation, -1);
 }
 void StateEffectRunAnimation::OnStop(bool exit) {
     if (exit) return;

@@ -26,6 +26,7 @@ public:
     }
     bool isLook() const override;
     bool isPlaying() const override { return mEffectPtr->IsVaild() && mEffectPtr->rawObject()->IsAwaken(); }
+    bool Lasts(float seconds) const override;
     void FindPlace() override;
 
 private:
@@ -51,6 +52,7 @@ class StateEffectBehavior : public StateEffectBase {
 public:
     int slotID() const override { return eBehavior; }
     bool Init(const buffconfig& config, bool rebuildBody) override;
+    bool Lasts(float seconds) const override;
 
 private:
     void OnStart(Creature& creature) override;
@@ -127,6 +129,8 @@ class StateEffectRunAnimation : public StateEffectBase {
 public:
     int slotID() const override { return eRunAnimation; }
     bool Init(const buffconfig& config, bool rebuildBody) override;
+    bool Lasts(float) const override { return Arg(Pose, -1) >= 0; }
+    bool isGesturing() const override;
 
 private:
     enum Args {

@@ -270,6 +270,60 @@ TEST_F(DressedBuffsTest, TreasureLoadedLateIsHiddenLikeTheOthers) {
     EXPECT_THAT(seen(), ElementsAre("gem", "glow"));
 }
 
+TEST_F(DressedBuffsTest, OnlyWhatLastsReturnsOfTheEffectsThatScriptsNeverEnd) {
+    world.AddEffect(5, "glow3.ab", 2500);
+    world.Behaviour(101, "#BUFF_END");
+    const auto add = [](int id, int behaviour) -> buffconfig& {
+        buffconfig row;
+        row.id = id;
+        row.animatorSpeed = -1;
+        row.hasStateEffect = true;
+        row.behavior = behaviour;
+        return *TableOf<buffconfig>().Add(std::move(row));
+    };
+    buffconfig& greets = add(20, 100);
+    greets.headeff = 3;
+    greets.footeff = 5;
+    const buffconfig &waves = add(21, 100), &sits = add(22, 101);
+    OtherPlayer& who = Come({});
+    Settle(who);
+    int64_t handle = 0;
+    const auto show = [&](const buffconfig& row) { who.stateEffect()->ShowBuff(--handle, row); };
+    const auto lookAway = [&] {
+        for (const bool isSeen : {false, true}) {
+            who.SetVisible(isSeen, HideEntityReasonFlag::Story, false);
+            world.Frames(5, 0.05f);
+        }
+    };
+    const auto effects = [&] {
+        std::set<int> ids;
+        for (const EffectObjectBase* each : ComponentsBelow<EffectObjectBase>(who.sceneObject(), true))
+            if (each->IsAwaken()) ids.insert(each->effectInfo->id);
+        return ids;
+    };
+    const buffconfig& aura = *FindRow<buffconfig>(2);
+    show(aura);
+    for (int i = 0; i < 40; ++i) show(greets);
+    lookAway();
+    EXPECT_THAT(effects(), testing::ElementsAre(2, 3, 5));
+    show(waves);
+    for (const int body : {1, 4}) {
+        who.ChangeBody(body);
+        Settle(who);
+        who.StopAllCommands();
+        lookAway();
+        EXPECT_THAT(effects(), testing::ElementsAre(2, 3)) << body;
+        EXPECT_FALSE(who.IsRunningMainCommand()) << body;
+    }
+    show(sits);
+    show(waves);
+    who.stateEffect()->HideBuff(handle);
+    world.Frames(5, 0.05f);
+    EXPECT_TRUE(who.IsRunningMainCommand()) << "it must sit down again";
+    lookAway();
+    EXPECT_TRUE(who.IsRunningMainCommand());
+}
+
 TEST_F(DressedBuffsTest, LatestMaterialBuffAppliesToTheNextBody) {
     OtherPlayer& who = Come({.buffs = {6, 5}});
     Settle(who);

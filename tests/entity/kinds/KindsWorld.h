@@ -41,9 +41,9 @@ public:
         return *TableOf<monstertype>().Add(std::move(row));
     }
     // Adds a behaviour that runs until it is stopped.
-    void Behaviour(int id) {
+    void Behaviour(int id, std::string_view ends = "#CAST") {
         const std::string graph = fmt::format("behaviour {}", id);
-        Add(graph, R"({"UntilTrue": {"BoolValue": "#CAST"}})");
+        Add(graph, fmt::format(R"({{"UntilTrue": {{"BoolValue": "{}"}}}})", ends));
         common_behavior_config row;
         row.id = id;
         row.behavior = graph;
