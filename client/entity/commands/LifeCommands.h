@@ -85,7 +85,8 @@ public:
 
 private:
     eCommandState OnUpdate() override { return OnBehaviorUpdate(); }
-    int m_BehaviorID = 0;
+    void OnComplete() override;
+    int m_BehaviorID = 0, lying_ = -1;
 };
 
 }  // namespace client

@@ -8,6 +8,10 @@ namespace client {
 void ReliveCommand::Init(Creature& cc, int id, int p) {
     Begin(cc, p);
     m_BehaviorID = id;
+    lying_ = cc.CurrentAnimationID();
+}
+void ReliveCommand::OnComplete() {
+    m_Creature->StandUp(lying_);
 }
 
 void ReliveCommand::OnAwake() {

@@ -97,6 +97,9 @@ public:
     // Undoes the effects of death on the creature, also if it was already dead when it came into sight.
     virtual void EndDeath() { m_IsDeadCommandRunning = m_HasDied = false; }
     virtual bool CommandRelive();
+    // Ends a revival. If it was interrupted, or if the model has no animation for it, the creature would go on lying
+    // there, with the animation `lying`.
+    void StandUp(int lying);
     bool CommandBeCapture(int bid, int killTime);
     // Returns whether the model is loaded; players delay some actions until then.
     virtual bool IsBodyLoaded() const { return true; }

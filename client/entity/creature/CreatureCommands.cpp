@@ -54,6 +54,10 @@ bool Creature::CommandRelive() {
     return true;
 }
 
+void Creature::StandUp(int lying) {
+    if (CurrentAnimationID() < 0 || CurrentAnimationID() == lying) RunIdleAnimator();
+}
+
 bool Creature::CommandBeCapture(int bid, int) {
     CommandAny(bid, 0);
     return true;

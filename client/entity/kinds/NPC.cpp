@@ -38,20 +38,20 @@ bool NPCBase::ServerIdle() {
 
 // ---- revival
 
-CommandHolder<AnyCommand> NPCBase::CreateCommandRelive() {
+void NPCBase::Rise(std::function<void()> then) {
     auto relive = CommandPool::Spawn<AnyCommand>();
     relive->Init(*this, eDefaultActionBehaviors::reliveID, CommandDefines::commandPrioritySetting.None, 0);
-    // Models that have no animation for this would go on lying there.
-    relive->SetEndCallback([who = Ref<Creature>(this), lying = CurrentAnimationID()] {
-        if (who && (who->CurrentAnimationID() < 0 || who->CurrentAnimationID() == lying)) who->RunIdleAnimator();
+    relive->SetCompleteCallback([who = Ref<Creature>(this), lying = CurrentAnimationID(), then] {
+        if (who) who->StandUp(lying);
+        if (who && then) then();
     });
-    return relive;
+    RunCommand(std::move(relive));
 }
 bool NPCBase::CommandRelive() {
     // The server may also refill the health of a creature that hasn't died, for example for the next phase of a fight.
     if (!m_HasDied) return LivingCreature::CommandRelive();
     EndDeath();
-    RunCommand(CreateCommandRelive());
+    Rise();
     return true;
 }
 

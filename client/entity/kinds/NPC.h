@@ -37,7 +37,7 @@ protected:
     // disappear.
     static float DespawnTime(const monsterconfig& row, bool disappears);
     void EndBuffs();
-    CommandHolder<AnyCommand> CreateCommandRelive();
+    void Rise(std::function<void()> then = nullptr);  // plays the common revival, then calls `then`
 };
 
 class NPC : public NPCBase {

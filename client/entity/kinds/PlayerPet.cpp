@@ -42,11 +42,7 @@ bool PlayerPetBase::CommandIdle() {
 }
 bool PlayerPetBase::CommandRelive() {
     EndDeath();
-    auto relive = CreateCommandRelive();
-    relive->SetCompleteCallback([pet = Ref<Creature>(this)] {
-        if (pet) pet->StartAI("idle", -1);
-    });
-    RunCommand(std::move(relive));
+    Rise([this] { StartAI("idle", -1); });
     return true;
 }
 std::unique_ptr<IEntityModule> PlayerPetBase::NewModule(EntityModuleType kind) {

@@ -374,6 +374,21 @@ TEST_F(DressedBuffsTest, MonsterThatWasDeadOnItsArrivalRisesWhenItsHealthIsResto
     EXPECT_EQ(wolf.CurrentAnimationID(), ActorAnimationID::stand) << "this model has no animation for rising";
 }
 
+TEST_F(DressedBuffsTest, CreatureDoesNotGoOnLyingIfItsRevivalIsInterrupted) {
+    for (Creature* who : {&world.Make(TYPE_MONSTER, {32, 0, 36}), static_cast<Creature*>(&Come({}))}) {
+        who->ChangeBody(1);
+        Settle(*who);
+        who->EntityAttr()->SetULong(creature_def::P_HP, 0, true);
+        who->CommandDead(false, 0, 0);
+        who->RunAnimator(ActorAnimationID::walk, false, 1);  // stands for lying
+        who->EntityAttr()->SetULong(creature_def::P_HP, 30, true);
+        world.Frames(2, 0.05f);
+        EXPECT_EQ(who->CurrentAnimationID(), ActorAnimationID::walk);
+        who->StopMainCommand();
+        EXPECT_EQ(who->CurrentAnimationID(), ActorAnimationID::stand);
+    }
+}
+
 TEST_F(DressedBuffsTest, MonsterThatHasDissolvedInDeathIsVisibleWhenItIsRevived) {
     std::vector<Strong<Shader>> shaders;
     for (const char* name : {"CH_Fade", "CH_Dissolve"})
