@@ -100,8 +100,12 @@ bool EntityManager::GetTouchDirection(const Transform& playerTransform, const Ra
 // ---- operations on all creatures
 
 void EntityManager::ClearCurrentTarget(int64_t handle) {
-    for (auto& [other, creature] : m_Entities)
-        if (creature && creature->currentTargetHandle() == handle) creature->SetCurrentTargetPtr(nullptr, true);
+    for (auto& [other, creature] : m_Entities) {
+        const Creature* target = creature ? creature->CurrentTarget() : nullptr;
+        // The target may also be an additional area of the creature.
+        if (target && (target->handle() == handle || target->networkHandle() == handle))
+            creature->SetCurrentTargetPtr(nullptr, true);
+    }
 }
 void EntityManager::RefreshHUDDisplay(int kind) {
     for (auto& [handle, creature] : m_Entities)

@@ -123,6 +123,9 @@ TEST_F(CastTest, HitOnAnAdditionalAreaOfAMonsterIsReportedForTheMonster) {
     EXPECT_EQ(target, dragon.handle());
     dragon.EntityAttr()->SetULong(creature_def::P_MAXHP, 9);
     EXPECT_TRUE(tail.IsDead()) << "nobody may go on attacking a monster without health";
+    hero.SetCurrentTarget(&tail, false);
+    world.entities->ClearCurrentTarget(dragon.handle());
+    EXPECT_EQ(hero.CurrentTarget(), nullptr);
 }
 
 TEST_F(CastTest, DebugViewShowsTheAreaOfASkill) {
