@@ -17,7 +17,7 @@ class Creature;
 class ActorAnimEventScriptableObjectBase : public Asset {
 public:
     // types of entities to which the event applies; empty: to none
-    std::vector<int> m_EntityTypeFilter = {TYPE_MAIN_PLAYER};
+    std::vector<eEntityType> m_EntityTypeFilter = {TYPE_MAIN_PLAYER};
 
     // `creature` may be null; `transform` belongs to the animated model.
     virtual void Apply(Creature* creature, Transform& transform) {}

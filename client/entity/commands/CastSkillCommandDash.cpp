@@ -11,6 +11,7 @@
 #include "client/scene/MapHelper.h"
 #include "client/scene/ground/GridMap.h"
 #include "client/tables/SharedTable.h"
+#include "engine/core/Lists.h"
 #include "engine/core/Log.h"
 #include "engine/physics/Physics.h"
 
@@ -150,8 +151,7 @@ std::optional<Vec2> CastSkillCommand::WayOf(const Vec3& direction, float distanc
 // ---- being pushed back from a target
 
 static bool IsPushedAwayFrom(const Creature& target) {
-    const std::vector<int>& kinds = CommandDefines::pushBackTargetEntitytTypes;
-    return std::find(kinds.begin(), kinds.end(), target.entityType()) != kinds.end();
+    return Contains(CommandDefines::pushBackTargetEntitytTypes, target.entityType());
 }
 
 void CastSkillCommand::PushBackWhenCloseToTarget() {

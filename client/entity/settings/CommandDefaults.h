@@ -14,7 +14,7 @@ struct CommandDefines {
     static inline float cMinAnimtorSpeed = 0.01f, cMaxAnimtorSpeed = 2;
     static inline bool enablePushBackWhenCloseToTarget = true;
     static inline float pushBackAverageAttackRangeScale = 0.6f;
-    static inline std::vector<int> pushBackTargetEntitytTypes = {TYPE_MONSTER};
+    static inline std::vector<eEntityType> pushBackTargetEntitytTypes = {TYPE_MONSTER};
     static inline CommandPrioritySetting commandPrioritySetting;
     static inline float walkCommandDistanceNetworkSyncInterval = 5;
 };
@@ -24,7 +24,7 @@ public:
     struct SkillCommandPushPlayerBack {
         bool enablePushBackWhenCloseToTarget = true;
         float pushBackAverageAttackRangeScale = 0.5f;
-        std::vector<int> pushBackTargetEntitytTypes = {TYPE_MONSTER};
+        std::vector<eEntityType> pushBackTargetEntitytTypes = {TYPE_MONSTER};
         void Initialize() const;
         BOOST_DESCRIBE_CLASS(SkillCommandPushPlayerBack, (),
                              (enablePushBackWhenCloseToTarget, pushBackAverageAttackRangeScale,

@@ -58,7 +58,7 @@ struct EntityCommonConfig {
     int AvoidJoystickAngleDiff = 70;
     float TouchSwitchToJoyStickInterval = 0.3f;
     bool EnableFindPathSrcAutoFix = true;
-    std::vector<int> DisplaySkillDamageEntityType, IsSupportMountEffect;
+    std::vector<eEntityType> DisplaySkillDamageEntityType, IsSupportMountEffect;
     // Masks of eAbnormalConditions that forbid these actions.
     uint32_t CanNotMoveFlag = 0x082C0163, CanNotCastFlag = 0x08820023, CanNotChangeOutfitVisible = 0x18000000,
              CanNotAttackFlag = 0x08820023;

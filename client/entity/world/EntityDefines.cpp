@@ -74,12 +74,12 @@ bool EntityDefines::IsSkillEffectDisabled(const Creature& creature) {
 // ---- what is shown for which kind of entity; an empty list means all kinds
 
 bool EntityDefines::IsEntityShowRecvDamage(int type) {
-    const std::vector<int>& kinds = entityCommonConfig().DisplaySkillDamageEntityType;
+    const std::vector<eEntityType>& kinds = entityCommonConfig().DisplaySkillDamageEntityType;
     return kinds.empty() || Contains(kinds, type);
 }
 
 bool EntityDefines::IsEntitySupportMountAnimation(int type) {
-    const std::vector<int>& kinds = entityCommonConfig().IsSupportMountEffect;
+    const std::vector<eEntityType>& kinds = entityCommonConfig().IsSupportMountEffect;
     return kinds.empty() || Contains(kinds, type);
 }
 

@@ -154,8 +154,13 @@ TEST_F(EntitySettings, BodyPartAttributesAreConfiguredByKind) {
 TEST_F(EntitySettings, CommonConfigKeepsDefaultsAndFindsPoses) {
     Register<PoseHeightOffsetScriptableObject>("ActorSystem.PoseHeightOffsetScriptableObject");
     auto common = ReadJson<EntityCommonConfig>(
-        R"({"WalkAngleDiff":3,"poseConfig":[{"poseID":5,"priority":2,"poseHeightOffset":{"cameraDistanceOffset":4}}]})");
+        R"({"WalkAngleDiff":3,"IsSupportMountEffect":["TYPE_MONSTER",20],
+            "poseConfig":[{"poseID":5,"priority":2,"poseHeightOffset":{"cameraDistanceOffset":4}}]})");
     EXPECT_EQ(common.WalkAngleDiff, 3);
+    EXPECT_THAT(common.IsSupportMountEffect, ElementsAre(TYPE_MONSTER, TYPE_MAIN_PLAYER));
+    EXPECT_THAT(ReadJson<CommandConfig::SkillCommandPushPlayerBack>(R"({"pushBackTargetEntitytTypes":["TYPE_NPC"]})")
+                    .pushBackTargetEntitytTypes,
+                ElementsAre(TYPE_NPC));
     EXPECT_EQ(common.CanNotMoveFlag, 0x082C0163u);
     EXPECT_EQ(common.GetPoseConfig(5).priority, 2);
     ASSERT_TRUE(common.GetPoseConfig(5).poseHeightOffset);
