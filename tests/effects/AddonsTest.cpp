@@ -149,6 +149,14 @@ TEST_F(AddonsTest, FadeChangesOnlyItsOwnRenderer) {
             world.Frames(5, 0.17f);
             EXPECT_EQ(alpha(), fadesIn ? 0.5f : 0) << "a fade must reach its end, however long the frames take";
         }
+    fade.Play(0);
+    world.Frames(5, 0.17f);
+    fade.m_IsFadeOut = false;
+    fade.SetEnabled(true);
+    world.Frame(0.17f);
+    EXPECT_TRUE(renderer.enabled()) << "another component may enable the fade, too";
+    EXPECT_NEAR(alpha(), 0.17f, 0.01f);
+    world.Frames(5, 0.17f);
     auto& blinking = owner.AddComponent<EffectModifierFadeLoop>();
     blinking.showTime = blinking.hideTime = blinking.appearTime = 0.5f;
     blinking.disappearTime = 0.3f;

@@ -37,9 +37,11 @@ void EffectModifierFadeBase::ShowRenderers(bool show) {
 
 void EffectModifierFade::Play(int flag) {
     if (enabled()) return;
-    SetEnabled(true);
-    m_TimePassed = 0;
     m_IsFadeOut = flag == 0;
+    SetEnabled(true);
+}
+void EffectModifierFade::OnEnable() {
+    m_TimePassed = 0;
     if (!m_IsFadeOut && m_ChangeRenderer) OnRenderersShow();
 }
 void EffectModifierFade::LateUpdate() {

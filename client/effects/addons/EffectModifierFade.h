@@ -49,6 +49,7 @@ public:
     // whether to fade out instead of in when an animation enables the component; `Play` overwrites it
     bool m_IsFadeOut = false;
     void Play(int flag) override;
+    void OnEnable() override;
     void LateUpdate() override;
     BOOST_DESCRIBE_CLASS(EffectModifierFade, (EffectModifierFadeBase),
                          (m_Duration, m_ChangeRenderer, m_IsFadeOut, Play), (), ())
