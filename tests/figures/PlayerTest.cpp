@@ -252,22 +252,30 @@ TEST_F(PlayerTest, HeadLooksAtTheStagesTargetWhileItExists) {
     EXPECT_EQ(head.target(), world.scene->lookAtNode.get());
 }
 
-TEST(PlayerSkillTest, PreviewPlaysASkillOnceItsBodyIsLoaded) {
-    WithGraphs<StageWorld> world;
-    world.Build();
-    world.Add("swing", R"({"Wait": {"waitTime": 0.2}})");
-    skill_behavior_config behaviour;
-    behaviour.id = 5;
-    behaviour.behavior = "swing";
-    BehaviorActionConfig::Instance().skillBehaviorConfig->CreateData(1);
-    BehaviorActionConfig::Instance().skillBehaviorConfig->Add(behaviour);
-    skillconfig skill;
-    skill.id = 7;
-    skill.show_behaviorid = 5;
-    skill.behaviorid = 6;
-    skill.behaviorTime = 1500;
-    TableOf<skillconfig>().Add(skill);
+// Skill 7 takes 0.2 seconds on the stage, and 9 seconds elsewhere.
+struct SkillWorld : WithGraphs<StageWorld> {
+    SkillWorld() {
+        Build();
+        Add("swing", R"({"Wait": {"waitTime": 0.2}})");
+        Add("fight", R"({"Wait": {"waitTime": 9}})");
+        BehaviorActionConfig::Instance().skillBehaviorConfig->CreateData(2);
+        for (const auto& [id, graph] : {std::pair(5, "swing"), {6, "fight"}}) {
+            skill_behavior_config behaviour;
+            behaviour.id = id;
+            behaviour.behavior = graph;
+            BehaviorActionConfig::Instance().skillBehaviorConfig->Add(behaviour);
+        }
+        skillconfig skill;
+        skill.id = 7;
+        skill.show_behaviorid = 5;
+        skill.behaviorid = 6;
+        skill.behaviorTime = 1500;
+        TableOf<skillconfig>().Add(skill);
+    }
+};
 
+TEST(PlayerSkillTest, PreviewPlaysASkillOnceItsBodyIsLoaded) {
+    SkillWorld world;
     UIActorPlayer& player = world.scene->FindOrCreatePlayer(0);
     std::vector<int> ends;
     player.onSkillComplete = [&](int status) { ends.push_back(status); };
@@ -286,6 +294,21 @@ TEST(PlayerSkillTest, PreviewPlaysASkillOnceItsBodyIsLoaded) {
     world.scripts.Run("stage.ChangeModelAndPlaySkill(0, 2, 0, 0, 7)");
     EXPECT_TRUE(world.RunUntil([&] { return player.CheckSkillIsRunning(); }));
     player.ShowPlayer(false);
+    EXPECT_FALSE(player.CheckSkillIsRunning());
+}
+
+TEST(PlayerSkillTest, SkillEndsWithTheModelItIsMeantFor) {
+    SkillWorld world;
+    UIActorPlayer& player = world.scene->FindOrCreatePlayer(0);
+    for (const bool isUnloaded : {false, true}) {
+        world.scripts.Run("stage.ChangeModelAndPlaySkill(0, 1, 0, 0, 7)");
+        ASSERT_TRUE(world.RunUntil([&] { return player.CheckSkillIsRunning(); }));
+        isUnloaded ? player.UnloadModel(false) : player.ChangeModel(0, 0, 0, 0);
+        EXPECT_FALSE(player.CheckSkillIsRunning()) << isUnloaded;
+    }
+    world.scripts.Run("stage.ChangeModelAndPlaySkill(0, 1, 0, 0, 7)");
+    player.ChangeBody(2);
+    ASSERT_TRUE(world.RunUntil([&] { return player.HasLoadBodyFinish(); }));
     EXPECT_FALSE(player.CheckSkillIsRunning());
 }
 

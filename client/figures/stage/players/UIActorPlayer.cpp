@@ -174,6 +174,7 @@ void UIActorPlayer::ShowActor(bool show) {
 }
 
 void UIActorPlayer::UnloadModel(bool destroy) {
+    DisableSkillAction();
     if (std::exchange(m_ParentObjectID, 0) != 0) RemoveRootEffect();
     parent_.Unload();
     ForgetModel(destroy);

@@ -26,7 +26,12 @@ void UIActorPlayerSkills::UseSkillOnceLoaded(int skillID) {
 }
 void UIActorPlayerSkills::ChangeModel(int modelID, int poseID, int animationID, float updateDelta) {
     waitingSkill_ = 0;
+    if (modelID < 1) DisableSkillAction();  // otherwise it would pause, and go on with the next model
     UIActorPlayerTurning::ChangeModel(modelID, poseID, animationID, updateDelta);
+}
+void UIActorPlayerSkills::ChangeBody(int modelID) {
+    waitingSkill_ = 0;
+    UIActorPlayerTurning::ChangeBody(modelID);
 }
 void UIActorPlayerSkills::DressBody() {
     UIActorPlayerTurning::DressBody();

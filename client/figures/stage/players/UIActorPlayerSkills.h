@@ -23,6 +23,7 @@ public:
     static float GetSkillBehaviorTreeRunTime(int skillID);  // seconds
 
     void ChangeModel(int modelID, int poseID, int animationID, float updateDelta) override;
+    void ChangeBody(int modelID) override;
 
     BOOST_DESCRIBE_CLASS(UIActorPlayerSkills, (UIActorPlayerTurning), (), (), ())
 
