@@ -88,6 +88,11 @@ TEST_F(ModelViewTest, OwnModelIsDressedTurnedAndRemoved) {
     EXPECT_TRUE(actor.modelRoot().sceneObject().activeSelf());
     EXPECT_NEAR(actor.modelRoot().localEulerAngles().y, 0, 0.01f);
     ASSERT_TRUE(world.RunUntil([&] { return actor.IsBodyReady(); }));
+    for (const bool isOpen : {false, true}) {
+        view->transform().parent()->sceneObject().SetActive(isOpen);
+        view->SetTarget(isOpen ? 2 : 1, 1, 0, 0, 0, 0);
+        EXPECT_EQ(Draws(), isOpen) << "a closed window must not render its new model";
+    }
 
     view->SelfDestoryAsset();
     EXPECT_FALSE(view->displayActor());

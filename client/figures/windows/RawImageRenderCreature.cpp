@@ -105,7 +105,7 @@ void RawImageRenderCreature::MakeDisplayActor() {
 
 void RawImageRenderCreature::ShowDisplayActor(bool shown) {
     if (!displayActor()) return;
-    if (shown) _creature->sceneObject().SetActive(true);
+    if (shown) _creature->sceneObject().SetActive(activeAndEnabled());
     _creature->SetModelRootActive(shown);
 }
 
