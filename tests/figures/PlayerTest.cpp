@@ -1,9 +1,12 @@
 // Character previews in windows: bodies, effects, mounts and rotation.
+#include "client/action/ActionManager.h"
 #include "client/actor/slots/AttachmentSlot.h"
 #include "client/entity/looks/MountModule.h"
 #include "client/figures/stage/players/UIActorPlayerLoader.h"
 #include "client/figures/stage/templates/UIActorStageSettings.h"
+#include "client/figures/windows/RawImageRenderCreature.h"
 #include "client/gui/kit/CSGUIWidgetBase.h"
+#include "client/render/image/Bloom_ImageEffect.h"
 #include "client/ui/touch/CSGUIDragMoveItem.h"
 #include "engine/lua/ScriptOffers.h"
 #include "tests/action/GraphWorld.h"
@@ -255,6 +258,7 @@ TEST_F(PlayerTest, HeadLooksAtTheStagesTargetWhileItExists) {
 // Skill 7 takes 0.2 seconds on the stage, and 9 seconds elsewhere.
 struct SkillWorld : WithGraphs<StageWorld> {
     SkillWorld() {
+        Register<Bloom_ImageEffect>("Bloom_ImageEffect");
         Build();
         Add("swing", R"({"Wait": {"waitTime": 0.2}})");
         Add("fight", R"({"Wait": {"waitTime": 9}})");
@@ -310,6 +314,23 @@ TEST(PlayerSkillTest, SkillEndsWithTheModelItIsMeantFor) {
     player.ChangeBody(2);
     ASSERT_TRUE(world.RunUntil([&] { return player.HasLoadBodyFinish(); }));
     EXPECT_FALSE(player.CheckSkillIsRunning());
+}
+
+TEST(PlayerSkillTest, ViewPlaysASkillOnlyOnTheModelItIsMeantFor) {
+    SkillWorld world;
+    auto& view = SceneObject::Create("view").AddComponent<RawImageRenderCreature>();
+    view.SetTarget(1, 1, 0, 0, 0, 0);
+    ASSERT_TRUE(world.Settle(*view.displayActor()));
+    const auto fights = [&] {
+        const auto* manager = view.displayActor()->GetComponent<ActionManager>();
+        return manager && manager->CurrentActionStatus() == ActionStatus::Running;
+    };
+    view.SetTarget(2, 1, 0, 0, 0, 0);
+    view.UseSkill(7);
+    EXPECT_FALSE(fights()) << "the view still shows the old body";
+    EXPECT_TRUE(world.RunUntil(fights));
+    view.SetTarget(1, 1, 0, 0, 0, 0);
+    EXPECT_FALSE(fights()) << "the next model isn't meant";
 }
 
 TEST_F(PlayerTest, QueuedPartsLoadInOrder) {

@@ -39,6 +39,7 @@ void RawImageRenderCreature::SetTarget(const std::shared_ptr<CreaturePtr>& targe
     _animationID = animationID;
     // also needed if the target stays the same, because the actor counts the previews that use its camera
     ReleaseTarget();
+    StopSkill();
     if (_creature) _creature->sceneObject().SetActive(false);
     _target = target;
     SetAim(size, position, rotation);
@@ -69,6 +70,7 @@ void RawImageRenderCreature::SetTarget(int modelID, float size, const Vec3& posi
     _animationID = animationID;
     ReleaseTarget();
     SetAim(size, position, rotation);
+    if (modelID != _modelID) StopSkill();
     if (modelID == -1) return ShowDisplayActor(false);
     ShowDisplayActor(true);
     Actor* actor = displayActor();
@@ -117,6 +119,7 @@ void RawImageRenderCreature::OnMainAssetLoaded(AttachmentSlot& slot) {
     if (!_target) Show(actor);
     if (const std::optional<int> weapon = std::exchange(_weaponLoadID, std::nullopt)) LoadWeapon(*weapon);
     slot.SetRendererLayer(SceneDefault::LAYER_3DGUI);
+    if (const int skill = std::exchange(waitingSkill_, 0)) UseSkill(skill);
 }
 
 // ---- parts and animation
@@ -147,8 +150,17 @@ void RawImageRenderCreature::PlayerAnimation(int animationId) {
 }
 
 void RawImageRenderCreature::UseSkill(int skillId) {
+    if (displayActor() && !_bodyLoadFinish) {
+        waitingSkill_ = skillId;
+        return;
+    }
     ActionManager* show = displayActor() ? DisplayModel::SetupSkill(*displayActor(), skillId) : nullptr;
     if (show) show->EnableAction();
+}
+void RawImageRenderCreature::StopSkill() {
+    waitingSkill_ = 0;
+    auto* running = displayActor() ? displayActor()->GetComponent<ActionManager>() : nullptr;
+    if (running) running->DisableAction();
 }
 
 // ---- rendering
@@ -273,6 +285,7 @@ void RawImageRenderCreature::SelfDestoryAsset() {
     _modelID = _animationID = -1;
     _weaponID = 0;
     _weaponLoadID.reset();
+    waitingSkill_ = 0;
     _bodyLoadFinish = waitsForSize_ = false;
     _renderTex = nullptr;
     sceneObject().SetActive(false);

@@ -110,6 +110,7 @@ private:
     void MakeDisplayActor();
     void ShowDisplayActor(bool shown);
     void OnMainAssetLoaded(AttachmentSlot& slot);
+    void StopSkill();
     void Show(Actor* actor);
     bool EnsureTexture();
     void BindCamera(Actor& actor);
@@ -130,6 +131,7 @@ private:
     Ref<Transform> rotation_root;
     Vec2 createdSize_;
     std::optional<int> _weaponLoadID;  // the weapon that was requested before the body had loaded
+    int waitingSkill_ = 0;             // the same for a skill
     int _weaponID = 0;
     bool _bodyLoadFinish = false;
     bool isDrawn_ = false, waitsForSize_ = false;
