@@ -5,18 +5,23 @@
 #include "engine/animation/AnimationClip.h"
 #include "engine/content/MeshData.h"
 #include "engine/files/Files.h"
+#include "engine/text/Text.h"
 
 namespace sample {
 
-// Returns whether the author of the content has made this file himself. A picture or a sound may have another format.
+// Returns whether the author of the content has made this file himself. A picture or a sound may have another format, and
+// the client ignores case.
 inline bool IsAuthors(const engine::fs::path& file) {
-    const std::vector<std::string> pictures{".png", ".jpg", ".jpeg"}, sounds{".wav", ".ogg", ".mp3", ".flac"};
-    const auto exists = [&](const std::string& ending) {
-        return engine::fs::exists(engine::fs::path(file).replace_extension(ending));
+    const auto assetOf = [](const engine::fs::path& path) {
+        static const std::map<std::string, std::string> formats{
+            {".jpg", ".png"}, {".jpeg", ".png"}, {".ogg", ".wav"}, {".mp3", ".wav"}, {".flac", ".wav"}};
+        const std::string ending = engine::ToLower(path.extension().string());
+        const auto format = formats.find(ending);
+        return engine::ToLower(path.stem().string()) + (format == formats.end() ? ending : format->second);
     };
-    for (const auto& formats : {pictures, sounds})
-        if (std::ranges::count(formats, file.extension().string())) return std::ranges::any_of(formats, exists);
-    return engine::fs::exists(file);
+    return engine::fs::exists(file.parent_path()) &&
+           std::ranges::any_of(engine::fs::directory_iterator(file.parent_path()),
+                               [&](const auto& each) { return assetOf(each.path()) == assetOf(file); });
 }
 // Writes a generated file, unless the author has made his own.
 void WriteGenerated(const engine::fs::path& file, const auto& content) {

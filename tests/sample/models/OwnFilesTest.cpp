@@ -9,7 +9,7 @@ using namespace engine;
 
 TEST(OwnFilesTest, GeneratedFilesReplaceNoneOfTheAuthors) {
     ScratchFolder wolf;
-    for (const char* own : {"Howl.ogg", "Moon.jpg", "Run.data.json"}) WriteAtomically(wolf / own, "the author's");
+    for (const char* own : {"howl.ogg", "Moon.JPG", "Run.data.json"}) WriteAtomically(wolf / own, "the author's");
     for (const char* made : {"Howl.wav", "Moon.png", "Run.data.json", "Howl.png", "Run.mesh"})
         WriteGenerated(wolf / made, "generated");
     EXPECT_EQ(ReadTextFile(wolf / "Run.data.json"), "the author's");
