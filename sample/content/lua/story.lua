@@ -15,9 +15,14 @@ function Story.End()
     holdsHero = false
     windows.EndStory(story)
 end
+-- Lets the hero move if no clip has done so and no other cut-scene has begun.
+local function Free(tag)
+    if now == tag and holdsHero then Story.End() end
+end
 function Story.Skip()
-    TimelineManager.Stop(now)
-    Story.End()  -- in case that no clip has called it
+    local skipped = now
+    TimelineManager.Stop(skipped)
+    Free(skipped)
 end
 
 function story:OnClose() Story.Skip() end
@@ -31,14 +36,15 @@ end)
 function story.Tell(tag)
     if told[tag] or TimelineManager.GetDuration(tag) < 0 then return false end
     told[tag] = true
+    if now then Story.Skip() end  -- the previous one may go on after its clip for Story.End
     TimelineManager.SetChildText(tag, 0, "")
     TimelineManager.SetChildText(tag, 1, texts.skip)
-    windows.BeginStory(story)  -- ends the previous one
+    windows.BeginStory(story)
     now, holdsHero = tag, true
     TimelineManager.StartWithTag(tag)
     StartCoroutine(function()
         repeat WaitForSeconds(0.1) until now ~= tag or TimelineManager.HasEnded(tag)
-        if now == tag and holdsHero then Story.End() end  -- no clip has called it
+        Free(tag)
     end)
     return true
 end

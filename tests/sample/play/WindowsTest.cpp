@@ -93,7 +93,7 @@ TEST_F(GameWindows, WindowsCloseForACutScene) {
     EXPECT_TRUE(Goes("AreaMap"));
 }
 
-// The cut-scenes A, B and C have no clip that lets the hero move again.
+// A lets the hero move before it ends. B, C and D have no clip that does so. C begins when B ends.
 TEST_F(GameWindows, HeroMovesAfterCutScenesThatWereReplacedSkippedOrPlayed) {
     ScriptState::current().Run("require('lua.tale').Tell(function(_, action) Later = action end)");
     game->Play(Hand::See("Duel(Clone)/Screen"));
@@ -103,23 +103,30 @@ TEST_F(GameWindows, HeroMovesAfterCutScenesThatWereReplacedSkippedOrPlayed) {
             GetDuration = function() return 9 end,
             HasEnded = function() return hasEnded end,
             SetChildText = function() end,
-            StartWithTag = function(tag) shown = shown .. tag .. " starts, " end,
-            Stop = function(tag) shown = shown .. tag .. " ends, " end}
+            StartWithTag = function(tag) shown, playing = shown .. tag .. " starts, ", tag end,
+            Stop = function(tag)
+                if playing ~= tag then return end
+                shown, playing = shown .. tag .. " ends, ", nil
+                if tag == "B" then require("lua.story").Tell "C" end
+            end}
         local story = require "lua.story"
         story.Tell "A"
+        Story.End()
         story.Tell "B")");
     EXPECT_TRUE(Goes("Duel(Clone)"));
     ScriptState::current().Run(R"(
         assert(StorySystem.Instance:IsPlayStory(), "the hero may move during B")
         CloseInFront()
-        assert(shown == "A starts, A ends, B starts, B ends, ", shown))");
+        assert(StorySystem.Instance:IsPlayStory(), "the hero may move during C")
+        CloseInFront()
+        assert(shown == "A starts, A ends, B starts, B ends, C starts, C ends, ", shown))");
     const auto walked = [&] {
         const Vec2 from = EntityManager::MainPlayer()->GetPosition2D();
         game->Play(Hand::Press(KeyCode::D, 1));
         return Distance(EntityManager::MainPlayer()->GetPosition2D(), from);
     };
     EXPECT_GT(walked(), 1);
-    ScriptState::current().Run("require('lua.story').Tell 'C'");
+    ScriptState::current().Run("require('lua.story').Tell 'D'");
     EXPECT_EQ(walked(), 0);
     ScriptState::current().Run("hasEnded = true");
     game->Pass(0.5);
