@@ -3,7 +3,7 @@ local texts, goodbye = require "base.texts", require "lua.windows.goodbye"
 
 -- The lowest `version` in AppConfig.json of all programs that can read this content. Players of older ones are asked to
 -- install the new one, before the other scripts are read: these may need functions that their program lacks.
-local oldestProgram = 2
+local oldestProgram = 3
 if ConfigData.AppDataModel.AppConfig_GetInt("version") < oldestProgram then
     return {Start = function() goodbye.Ask(texts.old_program, Lua.RebootHelper.Reboot) end}
 end
