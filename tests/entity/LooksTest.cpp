@@ -306,7 +306,7 @@ TEST_F(LooksTest, NameKeepsTheHeightOfTheRidersPoseAfterACutScene) {
     OtherPlayer& rider = Rider();
     rider.ChangeBody(1);
     rider.mount().MountByAttribute(0);
-    ASSERT_TRUE(world.RunUntil([&] { return rider.actor()->hasActiveMountActor(); }));
+    ASSERT_TRUE(world.RunUntil([&] { return rider.IsBodyLoaded() && rider.actor()->hasActiveMountActor(); }));
     PoseHeightOffset flying = MakeAsset<PoseHeightOffsetScriptableObject>();
     flying->billboardOffset = 5;
     rider.actor()->PushAnimatorPose(400, 1000, flying, true);
