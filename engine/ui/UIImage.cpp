@@ -7,24 +7,27 @@ namespace engine {
 static constexpr int maxTiles = 4000;
 
 void UIImage::SetSprite(Sprite* sprite) {
-    Wish();
-    if (sprite == sprite_.held()) return;
-    sprite_ = sprite;
-    SpriteChanged();
+    Show(sprite_, sprite);
 }
 void UIImage::SetOverrideSprite(Sprite* sprite) {
-    Wish();
-    if (sprite == override_.held()) return;
-    override_ = sprite;
-    SpriteChanged();
+    Show(override_, sprite);
 }
-void UIImage::SpriteChanged() {
+void UIImage::Show(Strong<Sprite>& place, Sprite* sprite) {
+    Wish();
+    if (!std::exchange(isHidden_, false) && sprite == place.held()) return;
+    place = sprite;
     SetAllDirty();
+}
+void UIImage::HideIfPlain() {
+    isHidden_ = !activeSprite();
+    SetMaterialDirty();
 }
 
 Texture* UIImage::mainTexture() {
     const Sprite* shown = activeSprite();
-    return shown && shown->texture() ? shown->texture() : Graphic::mainTexture();
+    if (shown && shown->texture()) return shown->texture();
+    Texture* texture = Graphic::mainTexture();  // the material may have a picture of its own
+    return isHidden_ && texture == &Texture::white() ? &Texture::Plain("clear") : texture;
 }
 
 float UIImage::pixelsPerUnit() const {

@@ -20,6 +20,9 @@ public:
     Sprite* overrideSprite() const { return override_.get(); }
     void SetOverrideSprite(Sprite* sprite);
     Sprite* activeSprite() const { return override_ ? override_.get() : sprite_.get(); }
+    // An image without a sprite is a plain rectangle. This makes the rectangle transparent until one of the two setters
+    // above is called. The image still takes taps.
+    void HideIfPlain();
     // Begins a request for an image that has to be loaded first, and returns its number. The caller shows the loaded
     // image only if `wish()` still returns that number: a newer request, or a call of one of the two setters above,
     // replaces the request.
@@ -58,7 +61,7 @@ private:
         field = value;
         SetVerticesDirty();
     }
-    void SpriteChanged();
+    void Show(Strong<Sprite>& place, Sprite* sprite);
     Rect DrawnRect() const;
     void Slice(VertexHelper& mesh, bool tiled) const;
     void FillPart(VertexHelper& mesh) const;
@@ -70,6 +73,7 @@ private:
     int fillOrigin_ = 0;
     float fillAmount_ = 1;
     uint32_t wish_ = 0;
+    bool isHidden_ = false;
 };
 
 // Shows a texture without a sprite, such as a photo, a map or the image of a camera.

@@ -579,8 +579,12 @@ TEST_F(ChildOperationsTest, LastRequestedPictureIsShown) {
         scripts.Run(fmt::format("w:SetChildIcon(1, '{}', true, true)", icon));
         world.Frames(10, 0.1f);
     }
-    EXPECT_EQ(widget->GetChildImage(1)->mainTexture(), &Texture::Plain("clear")) << "the former icon is gone";
-    EXPECT_TRUE(widget->GetChildImage(1)->enabled()) << "an item's image must still take taps";
+    UIImage& item = *widget->GetChildImage(1);
+    EXPECT_EQ(item.mainTexture(), &Texture::Plain("clear")) << "the former icon is gone";
+    scripts.Run("w:SetChildSizeDelta(1, 80, 80) w:SetChildSpriteMaterialByName(1, 'gold', true)");
+    EXPECT_TRUE(item.enabled() && item.rectTransform().rect().width == 80) << "an item's image must still take taps";
+    item.SetOverrideSprite(nullptr);
+    EXPECT_EQ(item.mainTexture(), &Texture::white()) << "without any icon, the template's own look must return";
     scripts.Run("w:SetChildCSImageSprite(8, 'ui/icons.ab', 'axe')");
     world.Frames(10, 0.1f);
     EXPECT_THAT(world.TakeComplaints(), testing::Contains("unable to load asset ui/icons.ab axe"));

@@ -29,13 +29,10 @@ std::function<void(Sprite*)> AssetMultiSpriteRefLoader::Show(UIImage& image, Spr
         if (!target || target->wish() != wish) return;
         if (restoreScale) target->transform().SetLocalScale(Vec3::one);
         target->SetOverrideSprite(sprite);
-        // Without a sprite, the image would be a plain rectangle. It isn't disabled, because it may have to take taps.
-        static Sprite& nothing = KeepForever(Sprite::Make(&Texture::Plain("clear")));
-        if (!target->activeSprite()) target->SetSprite(&nothing);
-        const bool hasPicture = target->activeSprite() != &nothing;
+        target->HideIfPlain();  // It isn't disabled, because it may have to take taps.
         if (options.loadFinishActive) target->sceneObject().SetActive(true);
-        if (hasPicture) target->SetEnabled(true);
-        if (hasPicture && options.native) target->SetNativeSize();
+        if (target->activeSprite()) target->SetEnabled(true);
+        if (options.native) target->SetNativeSize();
         if (options.pivot && sprite) target->rectTransform().SetPivot(sprite->pivot() / sprite->rect().size());
     };
 }
