@@ -585,6 +585,11 @@ TEST_F(ChildOperationsTest, LastRequestedPictureIsShown) {
     EXPECT_TRUE(item.enabled() && item.rectTransform().rect().width == 80) << "an item's image must still take taps";
     item.SetOverrideSprite(nullptr);
     EXPECT_EQ(item.mainTexture(), &Texture::white()) << "without any icon, the template's own look must return";
+    scripts.Run("w:SetChildCSImageIcon(8, 'axe', false)");
+    world.Frames(10, 0.1f);
+    EXPECT_EQ(widget->GetChildImage(8)->mainTexture(), &Texture::Plain("clear"));
+    scripts.Run("w:SetChildCSImageIcon(8, 'sword', false)");
+    world.Frames(10, 0.1f);
     scripts.Run("w:SetChildCSImageSprite(8, 'ui/icons.ab', 'axe')");
     world.Frames(10, 0.1f);
     EXPECT_THAT(world.TakeComplaints(), testing::Contains("unable to load asset ui/icons.ab axe"));

@@ -119,6 +119,7 @@ void CSGUIImage::SetTexture(const std::string& ab, const std::string& asset) {
 // again.
 void CSGUIImage::OnSpriteLoaded(Sprite* sprite) {
     if (!isWanted() || !sprite) {
+        if (isWanted()) IconImage->HideIfPlain();
         const Sprite* shown = IconImage && IconImage->enabled() ? IconImage->overrideSprite() : nullptr;
         m_IconName = shown ? shown->name() : "";
         return;
