@@ -245,13 +245,15 @@ TEST_F(KeyBoardTest, PlayersChooseKeysAndScriptsResolveConflicts) {
     press(3, KeyCode::M);
     EXPECT_EQ(shown(3), "M");
     press(3, KeyCode::N);
+    for (const bool isShown : {false, true}) window.SetVisible(isShown);  // The question was closed with the panel.
+    press(3, KeyCode::N);
     panel.SetIsInLua(false);
     EXPECT_EQ(shown(3), "M") << "the scripts have rejected the key";
     press(3, KeyCode::B);
     panel.OnKeyChangeExec();
     EXPECT_EQ(shown(3), "B");
     EXPECT_EQ(shown(2), "未指定");
-    EXPECT_THAT(calls, ElementsAre("keyBind", "keyRplace", "keyExists{\"key\":\"bag\""));
+    EXPECT_THAT(calls, ElementsAre("keyBind", "keyRplace", "keyRplace", "keyExists{\"key\":\"bag\""));
 
     EXPECT_TRUE(PCKeyBoard::KeyCodeMap().At(98).key == "bag") << "the change must not apply before it is saved";
     panel.SaveConfig();

@@ -145,6 +145,13 @@ void PCKeyBoard_Set::Update() {
     if (state_ != State::WaitsForKey && ZheZhao && ZheZhao->activeSelf()) CloseZheZhao();
 }
 
+// A hidden panel doesn't take the next key. It no longer waits for the scripts either, since their question to the player
+// may have been closed together with the panel.
+void PCKeyBoard_Set::OnDisable() {
+    state_ = State::Rests;
+    CloseZheZhao();
+}
+
 void PCKeyBoard_Set::OnDestroy() {
     Input::keyEvents.Remove({this, &PCKeyBoard_Set::OnKey});
     PCKeyBoard::GenCustomSettingModel();  // discards key bindings that weren't saved

@@ -61,7 +61,7 @@ public:
     void Awake() override;
     void Start() override;
     void Update() override;
-    void OnDisable() override { CloseZheZhao(); }  // a hidden panel must not take the next key
+    void OnDisable() override;
     void OnDestroy() override;
 
     BOOST_DESCRIBE_CLASS(PCKeyBoard_Set, (Component),
