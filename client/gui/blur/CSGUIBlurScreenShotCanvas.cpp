@@ -2,6 +2,7 @@
 
 #include "client/assets/pools/RenderTexturePool.h"
 #include "client/frame/GameFrame.h"
+#include "client/gui/windows/CSGUIWindowBase.h"
 #include "client/render/shadow/ShadowMgr.h"
 #include "engine/render/Render.h"
 
@@ -94,8 +95,16 @@ void CSGUIBlurScreenShotCanvas::EnableTargetCamera() {
     if (std::exchange(m_IsMapCameraDisabled, false)) SetMapCamera(CameraStateType::BlurScreenShot, *this, true);
 }
 
-// Takes a new picture if the graphics device was lost, as can happen while a phone game is in the background.
+void CSGUIBlurScreenShotCanvas::ReleaseMapCamera() {
+    if (!m_IsMapCameraDisabled) return;
+    EnableTargetCamera();
+    SetMapCamera(CameraStateType::BlurScreenShot, *this, std::nullopt);
+}
+
 void CSGUIBlurScreenShotCanvas::Update() {
+    // The map is seen through a window that fades out.
+    if (CSGUIWindowBase::IsClosing(transform())) ReleaseMapCamera();
+    // Takes a new picture if the graphics device was lost, as can happen while a phone game is in the background.
     if (!m_Rendered || drawnFor_ == Device::generation()) return;
     OnDisable();
     RenderBlurRTT();
@@ -103,10 +112,7 @@ void CSGUIBlurScreenShotCanvas::Update() {
 
 void CSGUIBlurScreenShotCanvas::OnDisable() {
     Restore();  // releases the camera if the window closes before the picture is taken
-    if (m_IsMapCameraDisabled) {
-        EnableTargetCamera();
-        SetMapCamera(CameraStateType::BlurScreenShot, *this, std::nullopt);
-    }
+    ReleaseMapCamera();
     m_Rendered = false;
 }
 

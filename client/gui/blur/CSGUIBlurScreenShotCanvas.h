@@ -1,4 +1,4 @@
-// Shows one blurred picture of what lies behind a window. The map's camera is then off until the window closes.
+// Shows one blurred picture of what lies behind a window. The map's camera is then off until the window begins to close.
 #pragma once
 
 #include "client/gui/blur/BlurCamera.h"
@@ -67,6 +67,7 @@ private:
     Camera* ChooseCamera() const;
     Sequence TakePicture();
     void Restore();
+    void ReleaseMapCamera();
 
     Ref<CSGUIGaussianBlurScreenShot> awaited_;
     std::vector<Claim<bool>> shadows_;  // hide the shadows in the picture

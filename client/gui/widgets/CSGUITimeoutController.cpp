@@ -19,10 +19,7 @@ void CSGUITimeoutController::Update() {
 }
 
 void CSGUIButtonTimeoutController::Update() {
-    for (const Transform* at = &transform(); at; at = at->parent())
-        if (const auto* window = at->GetComponent<CSGUIWindowBase>())
-            if (window->GetWindowAnimationState() == WindowBehaviorState::eHide) return;
-    CSGUITimeoutController::Update();
+    if (!CSGUIWindowBase::IsClosing(transform())) CSGUITimeoutController::Update();
 }
 
 }  // namespace client

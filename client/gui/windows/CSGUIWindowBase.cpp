@@ -46,6 +46,13 @@ void CSGUIWindowBase::DoCloseAnimation() {
         if (const Ref<UITransition> each = TweenUITransitionList[i]) each->ExitTransition();
 }
 
+bool CSGUIWindowBase::IsClosing(const Transform& part) {
+    for (const Transform* at = &part; at; at = at->parent())
+        if (const auto* window = at->GetComponent<CSGUIWindowBase>())
+            if (window->WindowAnimation == WindowBehaviorState::eHide) return true;
+    return false;
+}
+
 Sequence CSGUIWindowBase::CloseLater(float seconds) {
     co_await Seconds(seconds);
     if (WindowAnimation == WindowBehaviorState::eHide) CloseSelf();

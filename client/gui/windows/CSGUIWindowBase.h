@@ -29,6 +29,8 @@ public:
     bool IsLeaving() const { return m_CurrentCloseState == WindowCloseFlag::eDestroy; }
     bool isVisible() const { return m_IsVisible; }
     WindowBehaviorState GetWindowAnimationState() const { return WindowAnimation; }
+    // Returns whether this part of the interface belongs to a window that is closing or closed.
+    static bool IsClosing(const Transform& part);
 
     // Control a transition of TweenComponentTransitionList, for events of the template.
     void UITransitionStart(int index) { Part(index).EntryTransition(); }

@@ -1,5 +1,6 @@
 // Windows that blur their background, checked by pixels: one half of the screen is white, the other black.
 #include "client/frame/GameFrame.h"
+#include "client/frame/config/SceneDefault.h"
 #include "client/gui/GUITypes.h"
 #include "client/gui/blur/CSGUBlurScreenCanvas.h"
 #include "client/gui/blur/CSGUIBlurScreenShotCanvas.h"
@@ -9,6 +10,8 @@
 #include "client/gui/masks/GUIMasks.h"
 #include "client/gui/windows/CSGUIWindowLua.h"
 #include "client/render/shadow/ShadowMgr.h"
+#include "client/scene/camera/CineMapCamera.h"
+#include "client/scene/live/MapManager.h"
 #include "engine/content/Template.h"
 #include "engine/core/Instantiate.h"
 #include "engine/render/RenderTypes.h"
@@ -141,6 +144,28 @@ TEST_F(BlurTest, BlurredScreenshotIsTakenAndTheCameraRestored) {
     window.SetEnabled(true);
     window.SetEnabled(false);
     EXPECT_EQ(eye->cullingMask, 0xFF) << "the window was closed before the end of the frame";
+}
+
+TEST_F(BlurTest, MapIsDrawnAgainWhileItsBlurredPictureFadesOut) {
+    SceneDefault::DeclareNames();
+    Register<MapManager>("MapManager");
+    Register<CineMapCamera>("CineMapCamera");
+    MapManager::Instance();
+    SceneObject& camera = SceneObject::Create("map camera");
+    eye->transform().SetParent(&camera.transform());
+    camera.AddComponent<CineMapCamera>();
+    auto& window = SceneObject::Create("window").AddComponent<CSGUIWindowLua>();
+    RawImage& shown = screen.Add<RawImage>("shown", {0, 0, 160, 120});
+    SceneObject::Create("back", &window.transform()).AddComponent<CSGUIBlurScreenShotCanvas>([&](auto& made) {
+        made.m_CameraMode = CameraMode::UICamera;
+        made.m_RawImage = &shown;
+    });
+    for (int i = 0; i < 2; ++i) screen.Frame();
+    EXPECT_FALSE(eye->enabled());
+    window.WindowKillTime = 1;
+    window.Close();
+    screen.Frame();
+    EXPECT_TRUE(eye->enabled());
 }
 
 TEST_F(BlurTest, WindowsOpenedTogetherShareOneScreenshot) {
