@@ -870,6 +870,34 @@ TEST_F(CineMapCameraTest, GroundStaysIfItsMeshArrivesAfterItsCollider) {
     EXPECT_EQ(map.GetComponent<SEFader>()->m_Alpha, 1);
 }
 
+// The map is a single model. Where an invisible wall stands, the model has no ground, or nobody can walk on it.
+TEST_F(CineMapCameraTest, MapStaysWhenAnInvisibleWallIsBeforeTheHero) {
+    Physics::Install(world);
+    Register<SEFader>("SEFader");
+    map->defaultVcam->sceneObject().AddComponent<MapCameraSeeThrough>();
+    world.Frames(2);
+    const Vec3 place = hero.position() - eye->transform().forward() * 3;
+    SceneObject& walkable = SceneObject::Create("walkable");
+    walkable.SetLayer(SceneDefault::LAYER_NAV);
+    walkable.transform().SetPosition({0, 0, 8});
+    walkable.transform().SetLocalScale({20, 0.1f, 20});
+    walkable.AddComponent<BoxCollider>();
+    for (Mesh* lake : {&Mesh::quad(), &Mesh::plane()}) {  // a waterfall, or the bed of a lake
+        SceneObject &land = SceneObject::Create("land"), &shore = SceneObject::Create("shore", &land.transform());
+        land.transform().SetPosition(place);
+        land.AddComponent<MeshRenderer>().SetMesh(lake);
+        shore.transform().SetPosition({0, 0, 3});
+        shore.AddComponent<MeshRenderer>().SetMesh(&Mesh::plane());
+        SceneObject& wall = SceneObject::Create("wall", &land.transform());
+        wall.SetLayer(SceneDefault::LAYER_WALL);
+        wall.AddComponent<BoxCollider>();
+        world.Frames(10, 0.05f);
+        const SEFader* fader = land.GetComponent<SEFader>();
+        EXPECT_EQ(fader ? fader->m_Alpha : 1, 1) << lake->name();
+        DestroyImmediate(land);
+    }
+}
+
 // The house belongs to a tile of the ground that lies elsewhere. The bridge can be walked on, too.
 TEST_F(CineMapCameraTest, HousesAndBridgesFadeWithoutDistantGround) {
     Physics::Install(world);

@@ -26,7 +26,11 @@ bool MapCameraSeeThrough::HasGround(const Collider& collider, SceneObject& objec
     if (known->hasGround) return *known->hasGround;
     const auto meshes = std::ranges::count_if(object.GetComponentsInChildren<MeshRenderer>(),
                                               [](const MeshRenderer* each) { return each->mesh() != nullptr; });
-    if (std::exchange(known->meshes, meshes) != meshes) known->hasGround = IsGroundAround(collider.bounds(), object);
+    if (std::exchange(known->meshes, meshes) == meshes) return false;
+    // A map has no walkable ground around an invisible wall in a lake, but it has such ground around the hero.
+    const Bounds hero{latest_.head, {5, 5, 5}};
+    for (const Bounds& place : {hero, collider.bounds()})
+        if (known->hasGround != true) known->hasGround = IsGroundAround(place, object);
     return known->hasGround.value_or(false);
 }
 
