@@ -409,12 +409,20 @@ TEST_F(SceneTest, WaterDistortionGrowsAndShrinks) {
 
 TEST_F(SceneTest, StageMirrorsFindTheirCamera) {
     world.Build();
+    Register<R4OGlassPlaneReflectionCamera>("R4OSupport.R4OGlassPlaneReflectionCamera");
     SceneObject& pond = SceneObject::Create("pond", &world.scene->transform());
-    auto& mirror = SceneObject::Create("mirror", &pond.transform()).AddComponent<MirrorReflection>();
+    auto& glass = SceneObject::Create("mirror", &pond.transform()).AddComponent<MeshRenderer>();
+    glass.SetMesh(&Mesh::cube());
+    auto& reflected = SceneObject::Create("reflected").AddComponent<Camera>();
+    auto& mirror = glass.sceneObject().AddComponent<MirrorReflection>([&](MirrorReflection& made) {
+        made.m_ReflectionCamera = &reflected;
+        made.m_GlassPlanes = {Ref<Renderer>(&glass)};
+    });
     mirror.sceneObject().SetActive(false);
     auto& night = SceneObject::Create("night", &pond.transform()).AddComponent<UIActorSceneRuntimeBackgroundSetting>();
     night.m_NameTag = "night sky";
     night.m_TargetCamera = &night.sceneObject().AddComponent<Camera>();
+    night.transform().SetPosition({0, 0, -5});
     auto& plane = pond.AddComponent<UIActorStageMirrorPlane>([&](auto& made) {
         made.m_TargetMirror = &mirror;
         made.m_NameTag = "^night";
@@ -425,6 +433,11 @@ TEST_F(SceneTest, StageMirrorsFindTheirCamera) {
     plane.m_CameraDetectMode = UIActorStageMirrorPlane::CameraDetectMode::UIActorSceneRuntimeBackgroundCamera;
     world.Frame(0.02f);
     EXPECT_EQ(mirror.m_TargetCamera, night.m_TargetCamera);
+    EXPECT_TRUE(reflected.enabled());
+    night.m_TargetCamera->SetEnabled(false);
+    SceneObject::Create("map's eye").AddComponent<Camera>().transform().SetPosition({0, 0, -9});
+    world.Frame(0.02f);
+    EXPECT_FALSE(reflected.enabled()) << "other cameras don't matter";
     pond.transform().SetParent(nullptr);
     world.Frame(0.02f);
     EXPECT_FALSE(mirror.sceneObject().activeSelf()) << "without the scene there must be no mirror";

@@ -60,7 +60,7 @@ void R4OGlassPlane::SwitchReflectionMode() {
     });
 }
 
-// Returns the camera through which players see the surface. Cut-scenes may have a camera of their own.
+// Cut-scenes may have a camera of their own.
 const Camera* R4OGlassPlane::Eye() const {
     if (m_CurrentCamera && m_CurrentCamera->activeAndEnabled() && SeenPart(*m_CurrentCamera))
         return m_CurrentCamera.get();

@@ -52,7 +52,8 @@ public:
 private:
     void CreateRenderTexture();
     void SwitchReflectionMode();
-    const Camera* Eye() const;
+    // Returns the camera through which players see the surface; null: none.
+    virtual const Camera* Eye() const;
     std::optional<Rect> SeenPart(const Camera& eye) const;
     // Restricts the mirrored camera to this part of its picture.
     static void LookThrough(Camera& mirror, const Rect& part);

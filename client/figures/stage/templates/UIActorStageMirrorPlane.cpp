@@ -4,8 +4,11 @@
 
 namespace client {
 
+const Camera* MirrorReflection::Eye() const {
+    return m_TargetCamera && m_TargetCamera->activeAndEnabled() ? m_TargetCamera.get() : nullptr;
+}
+
 void MirrorReflection::LateUpdate() {
-    m_CurrentCamera = m_TargetCamera;
     clipPlaneOffset = m_ClipPlaneOffset;
     R4OGlassPlane::LateUpdate();
 }

@@ -20,6 +20,9 @@ public:
     void LateUpdate() override;
 
     BOOST_DESCRIBE_CLASS(MirrorReflection, (R4OGlassPlane), (m_TargetCamera, m_ClipPlaneOffset), (), ())
+
+private:
+    const Camera* Eye() const override;
 };
 
 // Gives a camera a name, by which mirrors can find it.
