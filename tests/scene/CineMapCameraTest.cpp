@@ -283,6 +283,22 @@ TEST_F(CineMapCameraTest, ViewBlendsFromACutSceneBackToTheMap) {
     EXPECT_LT(Distance(eye->transform().position(), behind), 0.01f) << "a blend of 0 seconds is a cut";
 }
 
+TEST_F(CineMapCameraTest, ViewDoesNotReturnToTheCameraOfAnEarlierCutScene) {
+    Transform& entrance = SceneObject::Create("entrance").transform();
+    entrance.SetPosition({30, 0, 0});
+    VirtualCamera& film = SceneObject::Create("film").AddComponent<VirtualCamera>();  // remains after the cut-scene
+    film.transform().SetPosition({0, 50, 0});
+    for (int time = 0; time < 2; ++time) {
+        film.SetPriority(100);
+        world.Frame(0.1f);
+        for (const Transform* from : {&film.transform(), &entrance}) {
+            map->StartBlend(*from, 0.1f, 0);
+            world.Frames(3, 0.1f);
+            EXPECT_NEAR(Away(), 10, 0.01f) << from->name();
+        }
+    }
+}
+
 TEST_F(CineMapCameraTest, HitsShakeTheCameraFromANamedSource) {
     map->GenerateImpulse("", Vec3::up);  // Without impulse sources nothing shakes.
     map->impulseSources = {&SceneObject::Create("hit").AddComponent<ImpulseSource>(),

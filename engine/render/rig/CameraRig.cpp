@@ -19,7 +19,7 @@ const std::vector<CameraBrain*>& CameraRig::brains() {
 
 void CameraRig::Sort() {
     std::sort(liveCameras.begin(), liveCameras.end(), [](const VirtualCamera* a, const VirtualCamera* b) {
-        return std::pair(a->priority_, a->enabledAt_) > std::pair(b->priority_, b->enabledAt_);
+        return std::pair(a->priority_, a->aheadSince_) > std::pair(b->priority_, b->aheadSince_);
     });
 }
 
@@ -34,11 +34,9 @@ CameraPose Blend(const CameraPose& from, const CameraPose& to, float share) {
 // ---- virtual cameras
 
 void VirtualCamera::OnEnable() {
-    static uint64_t counter = 0;
-    enabledAt_ = ++counter;
     valid_ = false;
     liveCameras.push_back(this);
-    CameraRig::Sort();
+    MoveAhead();
 }
 void VirtualCamera::OnDisable() {
     std::erase(liveCameras, this);
@@ -46,6 +44,11 @@ void VirtualCamera::OnDisable() {
 
 void VirtualCamera::SetPriority(int priority) {
     priority_ = priority;
+    CameraRig::Sort();
+}
+void VirtualCamera::MoveAhead() {
+    static uint64_t counter = 0;
+    aheadSince_ = ++counter;
     CameraRig::Sort();
 }
 

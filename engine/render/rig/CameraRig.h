@@ -57,6 +57,7 @@ public:
 
     int priority() const { return priority_; }
     void SetPriority(int priority);
+    void MoveAhead();  // moves the camera before all others with the same priority, as enabling it does
     Transform* follow() const { return follow_.get(); }
     virtual void SetFollow(Transform* target) { follow_ = target; }
     Transform* lookAt() const { return lookAt_.get(); }
@@ -83,7 +84,7 @@ private:
     Ref<Transform> follow_, lookAt_;
     CameraPose pose_;
     bool valid_ = false;
-    uint64_t enabledAt_ = 0;
+    uint64_t aheadSince_ = 0;
     int updatedFrame_ = -1;
 };
 
