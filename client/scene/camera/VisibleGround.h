@@ -7,7 +7,7 @@
 
 namespace client {
 
-// Returns whether creatures can walk on what is visible of `object` around a building that stands there. Roofs and treetops
+// Returns whether creatures can walk on what is visible of `object` around a building, or the hero. Roofs and treetops
 // are above the walkable ground, so objects that only consist of a building don't count as ground, even with a porch.
 // Empty: no mesh of the object is there, for example because it is still loading.
 std::optional<bool> IsGroundAround(const Bounds& building, const SceneObject& object);
