@@ -110,6 +110,25 @@ TEST_F(ChatServiceTest, BanRemovesAllMessagesOfThePlayer) {
     EXPECT_EQ(Heard(), "OnBan 7|");
 }
 
+TEST_F(ChatServiceTest, MessagesThatAreTooLongArriveWithAWarning) {
+    const auto receive = [&](uint8_t message, void (*handler)(NetPacket&)) {
+        client.packet.WriteByte(0);
+        client.packet.BeginRead_Test(9, message);
+        handler(client.packet);
+    };
+    client.Begin();
+    client.WritePublic(1, 7, "hello", 0, "", 0);
+    receive(1, ChatInterface::Recv_PublicChatMsg);
+    client.Begin();
+    client.WriteSender(7, "Anna");
+    client.packet.WriteString("hi");
+    client.packet.WriteInt(0);
+    receive(3, ChatInterface::Recv_PrivateMsg);
+    EXPECT_EQ(client.Channel(1) + client.Talk(7), "hello|hi|");
+    EXPECT_THAT(client.world.TakeComplaints(), testing::ElementsAre("message 9 1 is 1 bytes longer than expected",
+                                                                    "message 9 3 is 1 bytes longer than expected"));
+}
+
 // ---- sending
 
 TEST_F(ChatServiceTest, LongOrTooFrequentMessagesAreNotSent) {
