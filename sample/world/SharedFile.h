@@ -72,7 +72,8 @@ public:
         if (after == before) return;
         engine::WriteAtomically(path_, after);
         std::error_code ignored;
-        engine::fs::copy_file(path_, copy(), engine::fs::copy_options::overwrite_existing, ignored);
+        engine::fs::remove(copy(), ignored);  // may belong to another user, and an old copy is worse than none
+        engine::fs::copy_file(path_, copy(), ignored);
     }
 
 private:

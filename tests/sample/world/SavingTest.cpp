@@ -3,6 +3,7 @@
 
 #include "engine/json/Records.h"
 #include "engine/text/DateTime.h"
+#include "tests/ReadOnly.h"
 #include "tests/sample/world/OtherPlayer.h"
 #include "tests/sample/world/ValleyPlayer.h"
 
@@ -203,6 +204,22 @@ TEST(Saving, DamagedFileCostsNeitherOfTwoServersItsGains) {
     player.Trade(tablet, "Ronja", buy, bread);
     player.ComeBack("Ronja");
     EXPECT_EQ(player.ThingsOf("Ronja"), (Things{{coins, 10}, {bread, 2}, {sword, 1}}));
+}
+
+TEST(Saving, HeroWhoseCopyBelongsToSomebodyElseLosesNothing) {
+    TwoMarkets player;
+    player.Join("Ronja");
+    const fs::path file = player.FileOfHero();
+    for (const fs::path& path : {player.folder.path(), file.parent_path(), file.parent_path() / ".lock"})
+        fs::permissions(path, fs::perms::all);
+    {
+        const ReadOnly fromAStartAsRoot(file.string() + ".copy");
+        player.Trade(buy, bread);
+    }
+    WriteAtomically(file, "{");
+    player.ComeBack("Ronja");
+    player.valley.Advance(60);
+    EXPECT_EQ(player.ThingsOf("Ronja"), (Things{{coins, 195}, {bread, 1}}));
 }
 
 TEST(Saving, DamagedPrivateMessagesDoNotStopTheServer) {
