@@ -80,6 +80,9 @@ void GameWorld::ChangeBelongings(int hero, const std::function<void()>& change) 
             unsaved_.erase(hero);
         } else {
             unsaved_.insert(hero);
+            // Until the file is repaired or replaced, the hero has what its copy contains.
+            const auto readCopy = [&] { own = saved = FileOf(hero).ReadCopy().value_or(own); };
+            if (isNew && !isDone) Works("reading a hero's copy", readCopy);
         }
     }
     if (!isDone) change();

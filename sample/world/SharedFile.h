@@ -33,6 +33,7 @@ public:
     const engine::fs::path& path() const { return path_; }
     // the latest content once more, in case the file gets damaged
     engine::fs::path copy() const { return path_.string() + ".copy"; }
+    Content ReadCopy() const { return SharedFile(copy()).Read(); }
 
     // Throws if the file exists, but can't be read.
     Content Read() const {

@@ -222,6 +222,17 @@ TEST(Saving, HeroWhoseCopyBelongsToSomebodyElseLosesNothing) {
     EXPECT_EQ(player.ThingsOf("Ronja"), (Things{{coins, 195}, {bread, 1}}));
 }
 
+TEST(Saving, HeroWithADamagedFileReturnsWithEverything) {
+    TwoMarkets player;
+    player.Join("Ronja");
+    player.Trade(buy, sword);
+    WriteAtomically(player.FileOfHero(), "");
+    OtherPlayer tablet(player.other.port());
+    tablet.Enter("Ronja");
+    EXPECT_TRUE(WaitUntil([&] { return player.other.IsHere("Ronja"); }));
+    EXPECT_TRUE(player.other.BelongingsOf("Ronja").things.contains(sword));
+}
+
 TEST(Saving, DamagedPrivateMessagesDoNotStopTheServer) {
     TwoMarkets player;
     WriteAtomically(player.folder / "letters.json", "[{");
