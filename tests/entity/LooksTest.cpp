@@ -1251,6 +1251,14 @@ TEST_F(LooksTest, GestureGoesOnWhileTheCreatureIsOutOfViewAndIsNotRepeated) {
         }
         EXPECT_EQ(wolf->CurrentAnimationID(), animation);
     }
+    effects().HideBuff(-1);
+    wolf->buffs().AddClientBuff(8);
+    wolf->SetVisible(false, HideEntityReasonFlag::Story, false);
+    Wait(0.2f);
+    wolf->RunAnimator(ActorAnimationID::stand, false, 1);  // stands for the end of a reaction to a hit
+    wolf->SetVisible(true, HideEntityReasonFlag::Story, false);
+    Wait(0.2f);
+    EXPECT_EQ(wolf->CurrentAnimationID(), ActorAnimationID::walk) << "the creature still has this buff";
 }
 
 TEST_F(LooksTest, BodyMaterialEffectSurvivesARebuild) {

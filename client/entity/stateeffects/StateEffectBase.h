@@ -75,7 +75,7 @@ public:
     // Returns whether the effect, if it began `seconds` ago, may begin anew after an interruption, for example when the
     // creature is seen again. Brief effects that are over, and gestures, may not. Only asked for what scripts show.
     virtual bool Lasts(float seconds) const { return true; }
-    // Returns whether the creature is making the effect's gesture, which goes on while the model is hidden.
+    // Returns whether the effect is a gesture that the creature is still making.
     virtual bool isGesturing() const { return false; }
     // Moves the effect to its node on the model. Called when the model or outfit has changed.
     virtual void FindPlace() {}

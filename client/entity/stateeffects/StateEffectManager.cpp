@@ -166,12 +166,17 @@ void StateEffectManager::OnVisible() {
     if (m_Creature.hasActor() && m_Creature.actor()->IsBodyReady()) RebuildEffectState();
     AttachConstantEffects(true);
 }
+// Returns whether the effect is a gesture that a script has started and the creature is still making. If it ended while
+// the model is hidden or replaced, it wouldn't return. Those of the creature's own buffs do return.
+bool StateEffectManager::GoesOn(const StateEffectBase& effect) const {
+    return effect.isGesturing() && !CreatureBuffs::GetBuff(m_Creature, effect.buffHandle);
+}
 void StateEffectManager::OnInVisible() {
     // The end of stealth makes the creature visible again. The others would begin anew, before the player's eyes, whenever
     // the camera turns back to the creature: a giant would be small, and grow.
     constexpr int lasting[] = {eSlealth, eScaler, eTransform, eReplaceAnimation};
     StopEffectWithCondition(
-        [&](const StateEffectBase& each) { return !Contains(lasting, each.slotID()) && !each.isGesturing(); });
+        [&](const StateEffectBase& each) { return !Contains(lasting, each.slotID()) && !GoesOn(each); });
     AttachConstantEffects(false);
 }
 

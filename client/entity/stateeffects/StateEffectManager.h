@@ -130,6 +130,7 @@ private:
     bool Free(const StateEffectPtr& effect);
     Effects Take(int slot);
     void AttachConstantEffects(bool isVisible);
+    bool GoesOn(const StateEffectBase& effect) const;
     static void End(const Effects& effects, bool exit);
 
     Creature& m_Creature;
