@@ -218,8 +218,9 @@ void StateEffectManager::StopEffectWithCondition(const StateEffectBaseCondition&
     End(ending, false);
 }
 void StateEffectManager::StopEffectWhenChangeSkeleton() {
-    StopEffectWithCondition(
-        [](const StateEffectBase& each) { return !each.buffConfig || !each.buffConfig->remainWhenChangeBody; });
+    StopEffectWithCondition([&](const StateEffectBase& each) {
+        return (!each.buffConfig || !each.buffConfig->remainWhenChangeBody) && !GoesOn(each);
+    });
 }
 
 // Effects would reveal a creature in stealth, so most of them stop.

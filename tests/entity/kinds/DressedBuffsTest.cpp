@@ -324,6 +324,27 @@ TEST_F(DressedBuffsTest, OnlyWhatLastsReturnsOfTheEffectsThatScriptsNeverEnd) {
     EXPECT_TRUE(who.IsRunningMainCommand());
 }
 
+TEST_F(DressedBuffsTest, GestureShownByAScriptGoesOnWithTheNextModel) {
+    buffconfig row;
+    row.id = 20;
+    row.animatorSpeed = -1;
+    row.hasStateEffect = true;
+    row.runanim = std::vector<int>{ActorAnimationID::walk, -1, ActorAnimationID::stand};
+    const buffconfig& dance = *TableOf<buffconfig>().Add(std::move(row));
+    OtherPlayer& who = Come({});
+    for (int64_t handle : {-1, -2}) who.stateEffect()->ShowBuff(handle, dance);
+    ASSERT_FALSE(who.actor()->IsBodyReady());
+    for (const int body : {1, 4}) {
+        who.ChangeBody(body);
+        Settle(who);
+        EXPECT_EQ(who.CurrentAnimationID(), ActorAnimationID::walk) << body;
+    }
+    who.stateEffect()->HideBuff(-2);
+    EXPECT_EQ(who.CurrentAnimationID(), ActorAnimationID::walk) << "another script still wants it";
+    who.stateEffect()->HideBuff(-1);
+    EXPECT_EQ(who.CurrentAnimationID(), ActorAnimationID::stand);
+}
+
 TEST_F(DressedBuffsTest, LatestMaterialBuffAppliesToTheNextBody) {
     OtherPlayer& who = Come({.buffs = {6, 5}});
     Settle(who);
