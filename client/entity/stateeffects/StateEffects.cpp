@@ -99,15 +99,23 @@ void StateEffectBehavior::OnStop(bool) {
     if (running && running->guid == m_GUID) creature().SetActionModuleSharedVariable(B_BUFF_END, true);
 }
 
-static bool Uses(const ActionData& node, int variable) {
-    return Contains(node.sharedVariables, variable) ||
-           std::ranges::any_of(node.children, [=](const ActionDataPtr& each) { return Uses(*each, variable); });
+// Returns whether the graph, or one that it refers to, uses the variable. `searched`: the names of the graphs that are
+// done, since graphs may refer to each other.
+static bool Uses(const std::string& graph, int variable, std::set<std::string>& searched) {
+    const auto source =
+        searched.insert(graph).second ? ActionGroupPool::Instance().GetActionDataSource(graph) : nullptr;
+    const std::function<bool(const ActionDataPtr&)> uses = [&](const ActionDataPtr& node) {
+        return Contains(node->sharedVariables, variable) || std::ranges::any_of(node->children, std::ref(uses)) ||
+               (node->type == ActionType::BehaviorTreeReference &&
+                Uses(ActionItems(*node).ReadString(), variable, searched));
+    };
+    return source && uses(source->rootData);
 }
 // A behaviour that doesn't wait for the end of its buff ends by itself.
 bool StateEffectBehavior::Lasts(float) const {
     const common_behavior_config* row = ActionSystemConfig::Instance().FindCommon(m_BehaviorID);
-    const auto graph = row ? ActionGroupPool::Instance().GetActionDataSource(row->behavior) : nullptr;
-    return graph && Uses(*graph->rootData, B_BUFF_END);
+    std::set<std::string> searched;
+    return row && Uses(row->behavior, B_BUFF_END, searched);
 }
 
 // ---- turning

@@ -272,7 +272,9 @@ TEST_F(DressedBuffsTest, TreasureLoadedLateIsHiddenLikeTheOthers) {
 
 TEST_F(DressedBuffsTest, OnlyWhatLastsReturnsOfTheEffectsThatScriptsNeverEnd) {
     world.AddEffect(5, "glow3.ab", 2500);
-    world.Behaviour(101, "#BUFF_END");
+    world.Behaviour(101);
+    world.Add("behaviour 101", R"({"BehaviorTreeReference": {"refActionName": "behaviour 102"}})");
+    world.Behaviour(102, "#BUFF_END");
     const auto add = [](int id, int behaviour) -> buffconfig& {
         buffconfig row;
         row.id = id;
@@ -317,6 +319,7 @@ TEST_F(DressedBuffsTest, OnlyWhatLastsReturnsOfTheEffectsThatScriptsNeverEnd) {
     }
     show(sits);
     show(waves);
+    who.StopAllCommands();
     who.stateEffect()->HideBuff(handle);
     world.Frames(5, 0.05f);
     EXPECT_TRUE(who.IsRunningMainCommand()) << "it must sit down again";
