@@ -314,6 +314,11 @@ TEST(PlayerSkillTest, SkillEndsWithTheModelItIsMeantFor) {
     player.ChangeBody(2);
     ASSERT_TRUE(world.RunUntil([&] { return player.HasLoadBodyFinish(); }));
     EXPECT_FALSE(player.CheckSkillIsRunning());
+    player.PlaySkillAction(7);
+    player.ChangeBody(2);
+    EXPECT_TRUE(player.CheckSkillIsRunning()) << "it is the same body";
+    player.ChangeBody(1);
+    EXPECT_FALSE(player.CheckSkillIsRunning());
 }
 
 TEST(PlayerSkillTest, ViewPlaysASkillOnlyOnTheModelItIsMeantFor) {

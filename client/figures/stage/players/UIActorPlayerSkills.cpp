@@ -25,12 +25,11 @@ void UIActorPlayerSkills::UseSkillOnceLoaded(int skillID) {
         waitingSkill_ = skillID;
 }
 void UIActorPlayerSkills::ChangeModel(int modelID, int poseID, int animationID, float updateDelta) {
-    waitingSkill_ = 0;
-    if (modelID < 1) DisableSkillAction();  // otherwise it would pause, and go on with the next model
+    if (modelID != m_ModelID) DisableSkillAction();
     UIActorPlayerTurning::ChangeModel(modelID, poseID, animationID, updateDelta);
 }
 void UIActorPlayerSkills::ChangeBody(int modelID) {
-    waitingSkill_ = 0;
+    if (modelID != m_ModelID) DisableSkillAction();
     UIActorPlayerTurning::ChangeBody(modelID);
 }
 void UIActorPlayerSkills::DressBody() {
