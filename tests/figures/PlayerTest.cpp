@@ -336,6 +336,11 @@ TEST(PlayerSkillTest, ViewPlaysASkillOnlyOnTheModelItIsMeantFor) {
     EXPECT_TRUE(world.RunUntil(fights));
     view.SetTarget(1, 1, 0, 0, 0, 0);
     EXPECT_FALSE(fights()) << "the next model isn't meant";
+    ASSERT_TRUE(world.Settle(*view.displayActor()));
+    view.SetTarget(77, 1, 0, 0, 0, 0);
+    view.UseSkill(7);
+    EXPECT_TRUE(fights()) << "model 1, which is already there, replaces the unknown one";
+    world.TakeComplaints();
 }
 
 TEST_F(PlayerTest, QueuedPartsLoadInOrder) {

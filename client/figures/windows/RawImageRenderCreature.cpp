@@ -88,6 +88,10 @@ void RawImageRenderCreature::SetTarget(int modelID, float size, const Vec3& posi
     }
     _modelID = modelID;
     displayActor()->LoadMainAsset(modelID);
+    // If the body is already loaded, the actor doesn't call back, so the callback is called here. This happens if an
+    // unknown id is requested while model 1 is shown, since model 1 replaces unknown ones.
+    if (!_bodyLoadFinish && displayActor()->IsBodyReady())
+        OnMainAssetLoaded(*displayActor()->GetAttachmentSlot(eBodyParts::BODY));
 }
 
 void RawImageRenderCreature::MakeDisplayActor() {
