@@ -42,6 +42,9 @@ ActionManager* DisplayModel::SetupSkill(Actor& actor, int skillId) {
     ActionRunner& runner = manager.GetFreeActionRunner();
     return ActionSystemConfig::Instance().SetupSkill(runner, skillId, skill->behaviorid) ? &manager : nullptr;
 }
+void DisplayModel::StopSkill(Actor& actor) {
+    if (auto* manager = actor.GetComponent<ActionManager>()) manager->DisableAction();
+}
 
 Vec2 DisplayModel::ViewPoint(const Vec2& pivot, const Vec2& way, const Vec2& size) {
     const auto share = [](float pivot, float way, float length) {

@@ -288,6 +288,14 @@ TEST_F(ShowCasesTest, WindowCreatesItsShowcaseWithAFightingCharacter) {
     EXPECT_TRUE(ends.empty());
     for (int i = 0; i < 5; ++i) world.Frame(0.1f);
     EXPECT_EQ(ends, std::vector{int(ActionStatus::Success)});
+    view.UseSkill(7);
+    view.SetTarget(0, 2, Vec3(), Vec3(), -1, -1, false);
+    EXPECT_EQ(ends.size(), 2u) << "the skill must not go on with the next model";
+    view.UseSkill(7);
+    view.SetTarget(0, 1, Vec3(), Vec3(), -1, -1, false);
+    ASSERT_TRUE(world.Settle(*view.displayActor()));
+    for (int i = 0; i < 5; ++i) world.Frame(0.1f);
+    EXPECT_EQ(ends.size(), 2u) << "the model that it was meant for never came";
 
     const Ref<CSGUI3DShowCase> showcase = creator.showcase();
     const Vec3 place = showcase->stand(0)->transform().position();

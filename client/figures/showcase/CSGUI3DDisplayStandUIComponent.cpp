@@ -62,6 +62,10 @@ void View::SetTarget(int index, int modelID, const Vec3& position, const Vec3& r
     if (_creature) _creature->sceneObject().SetActive(true);
     const bool isShown = displayActor() && modelID == _modelID;
     if (!isShown) _effectInfoDatas.clear();
+    if (!isShown && displayActor()) {
+        _skillID = -1;
+        DisplayModel::StopSkill(*displayActor());
+    }
     HideActor(modelID == -1);
     if (modelID == -1) return;
     _animationID = animationID;

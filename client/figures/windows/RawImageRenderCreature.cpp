@@ -163,8 +163,7 @@ void RawImageRenderCreature::UseSkill(int skillId) {
 }
 void RawImageRenderCreature::StopSkill() {
     waitingSkill_ = 0;
-    auto* running = displayActor() ? displayActor()->GetComponent<ActionManager>() : nullptr;
-    if (running) running->DisableAction();
+    if (displayActor()) DisplayModel::StopSkill(*displayActor());
 }
 
 // ---- rendering

@@ -4,6 +4,7 @@
 #include "client/action/ActionManager.h"
 #include "client/action/ActionSystemConfig.h"
 #include "client/entity/models/SkillModel.h"
+#include "client/figures/DisplayModel.h"
 
 namespace client {
 
@@ -56,7 +57,7 @@ bool UIActorPlayerSkills::PlaySkillAction(int skillID) {
 
 void UIActorPlayerSkills::DisableSkillAction() {
     waitingSkill_ = 0;
-    if (auto* manager = m_Actor ? m_Actor->GetComponent<ActionManager>() : nullptr) manager->DisableAction();
+    if (m_Actor) DisplayModel::StopSkill(*m_Actor);
 }
 bool UIActorPlayerSkills::CheckSkillIsRunning() const {
     const auto* manager = m_Actor ? m_Actor->GetComponent<ActionManager>() : nullptr;
