@@ -1239,9 +1239,8 @@ TEST_F(LooksTest, EffectsShownByScriptsReturnWhenTheCreatureIsSeenAgain) {
 
 TEST_F(LooksTest, GestureGoesOnWhileTheCreatureIsOutOfViewAndIsNotRepeated) {
     Dress();
-    const buffconfig& dance = Buff(8, [](buffconfig& row) {
-        row.runanim = std::vector<int>{ActorAnimationID::walk, -1, ActorAnimationID::stand};
-    });
+    const buffconfig& dance = Buff(
+        8, [](buffconfig& row) { row.runanim = std::vector<int>{ActorAnimationID::walk, 0, ActorAnimationID::stand}; });
     effects().ShowBuff(-1, dance);
     for (const int animation : {ActorAnimationID::walk, ActorAnimationID::stand}) {
         wolf->RunAnimator(animation, false, 1);

@@ -129,7 +129,7 @@ class StateEffectRunAnimation : public StateEffectBase {
 public:
     int slotID() const override { return eRunAnimation; }
     bool Init(const buffconfig& config, bool rebuildBody) override;
-    bool Lasts(float) const override { return Arg(Pose, -1) >= 0; }
+    bool Lasts(float) const override { return Arg(Pose, 0) > 0; }  // 0 is the usual pose
     bool isGesturing() const override;
 
 private:
