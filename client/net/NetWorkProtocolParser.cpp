@@ -66,7 +66,7 @@ void NetWorkProtocolParser::ParseOnePass(const PFunction& message, NetPacket& pa
         return LogException(
             e, fmt::format("message {} {} {}, field {}", packet.SysId, packet.MsgId, message.name, decoder.field()));
     }
-    NetworkManager::Instance().ExpectEnd(packet, decoder.left());
+    NetworkManager::ExpectEnd(packet, decoder.left());
     call.Run(0);
 }
 

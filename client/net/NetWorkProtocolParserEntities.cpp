@@ -77,7 +77,7 @@ void Parser::ParseNonPlayerRecvAttr(const Described& described, NetPacket& packe
     if (!described.fields.Read(packet, record)) return;
     for (int left = notbuff ? 0 : packet.ReadByte(); left > 0; --left)
         record.buffs.push_back(otherPlayerbufferStruct::Create(packet));
-    NetworkManager::Instance().ExpectEnd(packet);
+    NetworkManager::ExpectEnd(packet);
 }
 
 // Reads an entity that isn't a player. Returns its record if the scripts are to create the entity; otherwise the C++
@@ -117,7 +117,7 @@ CountedPtr<entity_attr> Parser::PlayerRecvAttr(const Announcement& message, NetP
     described->head.Read(packet, *record);
     record->set_name(packet.ReadString());
     described->fields.Read(packet, *record);
-    NetworkManager::Instance().ExpectEnd(packet);
+    NetworkManager::ExpectEnd(packet);
     return record;
 }
 

@@ -50,8 +50,8 @@ public:
     void Register(uint8_t sysID, uint8_t funcID, Handler handler);
 
     // To be called after the last field of a received message. Logs a warning if there are bytes left.
-    void ExpectEnd(const NetPacket& packet) { ExpectEnd(packet, packet.rest().size()); }
-    void ExpectEnd(const NetPacket& packet, size_t left);
+    static void ExpectEnd(const NetPacket& packet) { ExpectEnd(packet, packet.rest().size()); }
+    static void ExpectEnd(const NetPacket& packet, size_t left);
 
 private:
     NetWorkService& service() const;

@@ -25,7 +25,7 @@ void NetworkManager::OnSocketReceviePacket(uint8_t sysID, uint8_t funcID, NetPac
 
 void NetworkManager::ExpectEnd(const NetPacket& packet, size_t left) {
     if (left == 0) return;
-    if (auto times = TimesSoFar(++tooLong_[uint16_t(packet.SysId << 8 | packet.MsgId)]))
+    if (auto times = TimesSoFar(++Instance().tooLong_[uint16_t(packet.SysId << 8 | packet.MsgId)]))
         LogWarning("message {} {} is {} bytes longer than expected{}", packet.SysId, packet.MsgId, left, *times);
 }
 

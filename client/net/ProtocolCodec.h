@@ -89,7 +89,7 @@ template <class... T>
 struct RecvCodec {
     void operator()(NetPacket& packet, typename Field<T>::Received... values) const {
         (ReadOne(packet, static_cast<T*>(nullptr), values), ...);
-        NetworkManager::Instance().ExpectEnd(packet);
+        NetworkManager::ExpectEnd(packet);
     }
 
 private:

@@ -46,7 +46,7 @@ void ChatReceiving::Recv_PublicChatMsg(NetPacket& packet) {
     if (!ChatInterface::Instance() || !ChatPlayer::Attributes()) return;
     PacketCursor in(packet);
     const Recv_PublicChatMsg_Model model = ReadPublicMessage(in);
-    NetworkManager::Instance().ExpectEnd(packet, in.left());
+    NetworkManager::ExpectEnd(packet, in.left());
     HandlePublicMessage(model, false);
 }
 
@@ -111,7 +111,7 @@ void ChatReceiving::Recv_PrivateMsg(NetPacket& packet) {
     // Decodes emoticons before the date is added, since the date's colour code may look like an emoticon.
     message->msg = ChatText::DecodeEmot(std::string(in.ReadText()));
     const int32_t sent = in.Read<int32_t>();
-    NetworkManager::Instance().ExpectEnd(packet, in.left());
+    NetworkManager::ExpectEnd(packet, in.left());
     if (sent > 0) {
         const DateTime time = DateTime::Of(2010, 1, 1) + std::chrono::seconds(sent);
         const std::string date = time.Text(Language::Get("chat_recvTime_format").value_or("yyyy/MM/dd HH:mm:ss"));
@@ -195,7 +195,7 @@ void ChatReceiving::Recv_9_13Msg(NetPacket& packet) {
     ChatInterface* chat = ChatInterface::Instance();
     if (!chat) return;
     const int64_t actor = packet.ReadInt64();
-    NetworkManager::Instance().ExpectEnd(packet);
+    NetworkManager::ExpectEnd(packet);
     for (auto& [id, channel] : ChatInterface::mChatMessageBuffer) channel->RemoveByActorID(actor);
     chat->EmptyTalk(actor);
     if (IChatWindow* window = IChatWindow::Instance())
@@ -219,7 +219,7 @@ void ChatReceiving::Recv_9_14Msg(NetPacket& packet) {
         chat->RemovePartner(actor);
         chat->EmptyTalk(actor);
     }
-    NetworkManager::Instance().ExpectEnd(packet);
+    NetworkManager::ExpectEnd(packet);
     ChatInterface::ClearCurrentPrivate();
 }
 

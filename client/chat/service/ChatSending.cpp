@@ -166,7 +166,7 @@ void ChatSending::Recv_PrivateMsgConfirm(NetPacket& packet) {
     packet.ReadByte();
     const int64_t partner = packet.ReadInt64();
     const bool isAway = packet.ReadByte() == 1;
-    NetworkManager::Instance().ExpectEnd(packet);
+    NetworkManager::ExpectEnd(packet);
     if (partner <= 0 || !ChatPlayer::Attributes()) return;
     ForgetLost();
     if (chat2 && chat2->actorID == partner) KeepLast();
