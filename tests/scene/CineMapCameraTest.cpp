@@ -299,6 +299,17 @@ TEST_F(CineMapCameraTest, ViewDoesNotReturnToTheCameraOfAnEarlierCutScene) {
     }
 }
 
+TEST_F(CineMapCameraTest, ViewReturnsToTheCameraOfThePlaceAfterACutScene) {
+    VirtualCamera& place = SceneObject::Create("place").AddComponent<VirtualCamera>();  // as important as the map's
+    place.transform().SetPosition({0, 20, 0});
+    VirtualCamera& film = SceneObject::Create("film").AddComponent<VirtualCamera>();
+    film.SetPriority(100);
+    world.Frame(0.1f);
+    map->StartBlend(film.transform(), 0.1f, 0);
+    world.Frames(3, 0.1f);
+    EXPECT_EQ(eye->transform().position(), place.transform().position());
+}
+
 TEST_F(CineMapCameraTest, HitsShakeTheCameraFromANamedSource) {
     map->GenerateImpulse("", Vec3::up);  // Without impulse sources nothing shakes.
     map->impulseSources = {&SceneObject::Create("hit").AddComponent<ImpulseSource>(),

@@ -75,7 +75,8 @@ void CineMapCamera::StartBlend(const Transform& cam, float duration, int ease) {
     if (CameraRig::cameras().empty()) return;
     VirtualCamera& live = *CameraRig::cameras().front();
     live.SetPriority(0);
-    if (defaultVcam) defaultVcam->MoveAhead();  // Earlier blends may have left other cameras at 0, too.
+    // Earlier blends may have left other cameras at 0, too.
+    if (defaultVcam && defaultVcam->priority() == 0) defaultVcam->MoveAhead();
     if (CameraRig::cameras().front() != &live) return live.ForcePlacement(cam.position(), cam.rotation());
     // No other virtual camera takes over, so the view returns to this one, which must keep its own direction.
     if (CameraRig::brains().empty()) return;
