@@ -102,8 +102,13 @@ void CSGUIBlurScreenShotCanvas::ReleaseMapCamera() {
 }
 
 void CSGUIBlurScreenShotCanvas::Update() {
-    // The map is seen through a window that fades out.
-    if (CSGUIWindowBase::IsClosing(transform())) ReleaseMapCamera();
+    // The map is seen through a window that fades out. The window can be shown again meanwhile.
+    if (!CSGUIWindowBase::IsClosing(transform())) {
+        if (std::exchange(isMapSeen_, false)) DisableMapCamera();
+    } else if (m_IsMapCameraDisabled) {
+        ReleaseMapCamera();
+        isMapSeen_ = true;
+    }
     // Takes a new picture if the graphics device was lost, as can happen while a phone game is in the background.
     if (!m_Rendered || drawnFor_ == Device::generation()) return;
     OnDisable();
@@ -113,7 +118,7 @@ void CSGUIBlurScreenShotCanvas::Update() {
 void CSGUIBlurScreenShotCanvas::OnDisable() {
     Restore();  // releases the camera if the window closes before the picture is taken
     ReleaseMapCamera();
-    m_Rendered = false;
+    m_Rendered = isMapSeen_ = false;
 }
 
 }  // namespace client

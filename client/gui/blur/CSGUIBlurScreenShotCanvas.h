@@ -72,7 +72,8 @@ private:
     Ref<CSGUIGaussianBlurScreenShot> awaited_;
     std::vector<Claim<bool>> shadows_;  // hide the shadows in the picture
     bool m_Rendered = false, m_IsMapCameraDisabled = false;
-    uint32_t drawnFor_ = 0;  // Device::generation() when the picture was made
+    bool isMapSeen_ = false;  // whether the map's camera is only on because the window is closing
+    uint32_t drawnFor_ = 0;   // Device::generation() when the picture was made
 };
 
 }  // namespace client

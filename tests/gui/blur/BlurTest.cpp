@@ -163,9 +163,14 @@ TEST_F(BlurTest, MapIsDrawnAgainWhileItsBlurredPictureFadesOut) {
     for (int i = 0; i < 2; ++i) screen.Frame();
     EXPECT_FALSE(eye->enabled());
     window.WindowKillTime = 1;
-    window.Close();
-    screen.Frame();
-    EXPECT_TRUE(eye->enabled());
+    for (int time = 0; time < 2; ++time) {
+        window.Close();
+        screen.Frame();
+        EXPECT_TRUE(eye->enabled());
+        window.Show();
+        screen.Frame();
+        EXPECT_FALSE(eye->enabled()) << "the window covers the map again";
+    }
 }
 
 TEST_F(BlurTest, WindowsOpenedTogetherShareOneScreenshot) {
