@@ -588,6 +588,8 @@ TEST_F(ChildOperationsTest, LastRequestedPictureIsShown) {
     scripts.Run("w:SetChildCSImageIcon(8, 'axe', false)");
     world.Frames(10, 0.1f);
     EXPECT_EQ(widget->GetChildImage(8)->mainTexture(), &Texture::Plain("clear"));
+    scripts.Run("w:SetChildCSImageIcon(8, '', false)");
+    EXPECT_EQ(widget->GetChildImage(8)->mainTexture(), &Texture::white()) << "the template's own look";
     scripts.Run("w:SetChildCSImageIcon(8, 'sword', false)");
     world.Frames(10, 0.1f);
     scripts.Run("w:SetChildCSImageSprite(8, 'ui/icons.ab', 'axe')");

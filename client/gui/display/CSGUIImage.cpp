@@ -119,7 +119,10 @@ void CSGUIImage::SetTexture(const std::string& ab, const std::string& asset) {
 // again.
 void CSGUIImage::OnSpriteLoaded(Sprite* sprite) {
     if (!isWanted() || !sprite) {
-        if (isWanted()) IconImage->HideIfPlain();
+        if (isWanted() && !IconImage->activeSprite()) {
+            IconImage->HideIfPlain();
+            wish_ = 0;  // SetIcon("") must still bring back the image's own look
+        }
         const Sprite* shown = IconImage && IconImage->enabled() ? IconImage->overrideSprite() : nullptr;
         m_IconName = shown ? shown->name() : "";
         return;
