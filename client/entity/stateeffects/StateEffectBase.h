@@ -51,6 +51,15 @@ enum StateEffectSlot : int {
 enum class StateUpdateFlag { eRunning = 0, eFinish = 1, eDeleteSelf = 2 };
 enum class UpdateStatus { Start = 0, Running = 1, Finish = 2 };
 
+// What happens to an effect that a script shows (see ShowBuff) when the effects of buffs stop for a while, because the
+// creature is hidden, in stealth or in a crowd, or gets another model. Those of the creature's own buffs always begin
+// anew afterwards.
+enum class Interrupted {
+    BeginsAnew,  // what lasts: an aura, a pose, sitting until the buff ends
+    GoesOn,      // a gesture that the creature is still making: it isn't stopped
+    IsOver       // a flash, a greeting, a gesture that has ended: nothing returns
+};
+
 class StateEffectBase {
 public:
     int64_t buffHandle = 0;                  // 0: not started by a buff
@@ -72,11 +81,8 @@ public:
     // changed.
     virtual bool isLook() const { return false; }
     virtual bool isPlaying() const { return false; }
-    // Returns whether the effect, if it began `seconds` ago, may begin anew after an interruption, for example when the
-    // creature is seen again. Brief effects that are over, and gestures, may not. Only asked for what scripts show.
-    virtual bool Lasts(float seconds) const { return true; }
-    // Returns whether the effect is a gesture that the creature is still making.
-    virtual bool isGesturing() const { return false; }
+    // `age`: seconds since the script has shown the effect
+    virtual Interrupted WhenInterrupted(const Creature& creature, float age) const { return Interrupted::BeginsAnew; }
     // Moves the effect to its node on the model. Called when the model or outfit has changed.
     virtual void FindPlace() {}
     // Called when the creature has another skeleton, if the effect lasts longer than the old one.

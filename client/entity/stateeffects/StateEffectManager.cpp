@@ -166,17 +166,11 @@ void StateEffectManager::OnVisible() {
     if (m_Creature.hasActor() && m_Creature.actor()->IsBodyReady()) RebuildEffectState();
     AttachConstantEffects(true);
 }
-// Returns whether the effect is a gesture that a script has started and the creature is still making. If it ended while
-// the model is hidden or replaced, it wouldn't return. Those of the creature's own buffs do return.
-bool StateEffectManager::GoesOn(const StateEffectBase& effect) const {
-    return effect.isGesturing() && !CreatureBuffs::GetBuff(m_Creature, effect.buffHandle);
-}
 void StateEffectManager::OnInVisible() {
     // The end of stealth makes the creature visible again. The others would begin anew, before the player's eyes, whenever
     // the camera turns back to the creature: a giant would be small, and grow.
     constexpr int lasting[] = {eSlealth, eScaler, eTransform, eReplaceAnimation};
-    StopEffectWithCondition(
-        [&](const StateEffectBase& each) { return !Contains(lasting, each.slotID()) && !GoesOn(each); });
+    StopEffectWithCondition([&](const StateEffectBase& each) { return !Contains(lasting, each.slotID()); });
     AttachConstantEffects(false);
 }
 
@@ -199,6 +193,11 @@ void StateEffectManager::StopAllEffect(bool exit) {
     End(ending, exit);
 }
 
+bool StateEffectManager::GoesOn(const StateEffectBase& effect) const {
+    return !CreatureBuffs::GetBuff(m_Creature, effect.buffHandle) &&
+           effect.WhenInterrupted(m_Creature, 0) == Interrupted::GoesOn;
+}
+
 void StateEffectManager::StopEffects(bool stopNoneBuff, bool stopClientBuff, const std::set<int>& preservedID) {
     for (const StateEffectPtr& each : Effects(m_StateEffectMutexList)) {
         const buffconfig* config = each->buffConfig;
@@ -211,16 +210,15 @@ void StateEffectManager::StopEffects(bool stopNoneBuff, bool stopClientBuff, con
 void StateEffectManager::StopEffectWithCondition(const StateEffectBaseCondition& shouldRemoveEffect) {
     Effects ending;
     std::erase_if(m_StateEffectMutexList, [&](const StateEffectPtr& each) {
-        return shouldRemoveEffect(*each) && (ending.push_back(each), true);
+        return shouldRemoveEffect(*each) && !GoesOn(*each) && (ending.push_back(each), true);
     });
     ending.insert(ending.end(), m_ExitUpdateList.rbegin(), m_ExitUpdateList.rend());
     m_ExitUpdateList.clear();
     End(ending, false);
 }
 void StateEffectManager::StopEffectWhenChangeSkeleton() {
-    StopEffectWithCondition([&](const StateEffectBase& each) {
-        return (!each.buffConfig || !each.buffConfig->remainWhenChangeBody) && !GoesOn(each);
-    });
+    StopEffectWithCondition(
+        [](const StateEffectBase& each) { return !each.buffConfig || !each.buffConfig->remainWhenChangeBody; });
 }
 
 // Effects would reveal a creature in stealth, so most of them stop.

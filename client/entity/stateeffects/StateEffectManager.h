@@ -31,7 +31,7 @@ public:
                    bool rebuild);
     void EndBuff(int64_t handle);
     // Shows the effects of a buff that the creature doesn't have, until HideBuff. For scripts. They needn't end brief
-    // effects and gestures.
+    // effects and gestures, which play only once: see Interrupted.
     void ShowBuff(int64_t handle, const buffconfig& config);
     void HideBuff(int64_t handle);
     // Ends all layers of the buff's effect beyond `count`.

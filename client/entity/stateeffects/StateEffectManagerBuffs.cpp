@@ -174,15 +174,10 @@ StateEffectManager::Effects StateEffectManager::Wanted() const {
         if (SkipStartStateEffect(config) || IsEndedByStealth(each->buff_handle, *config)) continue;
         const bool isShownByScript = !CreatureBuffs::GetBuff(m_Creature, each->buff_handle);
         const float age = Time::time() - each->recv_time;
-        // A gesture that the creature is still making isn't over, whichever call has begun it.
-        const auto isOver = [&](const StateEffectBase& effect) {
-            const StateEffectPtr shown = FindSlot(effect.slotID());
-            return !effect.Lasts(age) && !(shown && shown->buffConfig == config && GoesOn(*shown));
-        };
         for (const StateEffectPtr& effect : EffectsOf(each->buff_handle, *config, 0, each->attachmentCount, false))
             if (!FindSlot(wanted, effect->slotID()) &&
                 !m_RemovedEffects.contains({each->buff_handle, effect->slotID()}) &&
-                !(isShownByScript && isOver(*effect)))
+                !(isShownByScript && effect->WhenInterrupted(m_Creature, age) == Interrupted::IsOver))
                 wanted.push_back(effect);
     }
     return wanted;

@@ -45,9 +45,10 @@ void StateEffectPlayEffect::OnStop(bool) {
     if (mEffectPtr->IsVaild()) mEffectPtr->RequestSleep(true);
 }
 
-bool StateEffectPlayEffect::Lasts(float seconds) const {
+Interrupted StateEffectPlayEffect::WhenInterrupted(const Creature&, float age) const {
     const EffectInfo* info = EffectSystemLocator::effectManager->GetEffectInfo(effectID);
-    return !info || info->lifetime == 0 || seconds < float(info->lifetime) * 0.001f;
+    const bool isOver = info && info->lifetime > 0 && age >= float(info->lifetime) * 0.001f;
+    return isOver ? Interrupted::IsOver : Interrupted::BeginsAnew;
 }
 void StateEffectPlayEffect::FindPlace() {
     if (!waitsForPlace_ || !isPlaying() || !creature().PlaceOnModel(HPName)) return;
@@ -112,10 +113,10 @@ static bool Uses(const std::string& graph, int variable, std::set<std::string>& 
     return source && uses(source->rootData);
 }
 // A behaviour that doesn't wait for the end of its buff ends by itself.
-bool StateEffectBehavior::Lasts(float) const {
+Interrupted StateEffectBehavior::WhenInterrupted(const Creature&, float) const {
     const common_behavior_config* row = ActionSystemConfig::Instance().FindCommon(m_BehaviorID);
     std::set<std::string> searched;
-    return row && Uses(row->behavior, B_BUFF_END, searched);
+    return row && Uses(row->behavior, B_BUFF_END, searched) ? Interrupted::BeginsAnew : Interrupted::IsOver;
 }
 
 // ---- turning
@@ -194,8 +195,9 @@ void StateEffectRunAnimation::OnStart(Creature& creature) {
     }
     if (animation >= 0) creature.RunAnimator(animation, Arg(Leave, 1) != 0, SpeedArg(Speed));
 }
-bool StateEffectRunAnimation::isGesturing() const {
-    return !Lasts(0) && creature().CurrentAnimationID() == Arg(Animation, -1);
+Interrupted StateEffectRunAnimation::WhenInterrupted(const Creature& creature, float) const {
+    if (Arg(Pose, 0) > 0) return Interrupted::BeginsAnew;  // 0 is the usual pose
+    return creature.CurrentAnimationID() == Arg(Animation, -1) ? Interrupted::GoesOn : Interrupted::IsOver;
 }
 void StateEffectRunAnimation::OnStop(bool exit) {
     if (exit) return;

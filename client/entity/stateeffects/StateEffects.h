@@ -26,7 +26,7 @@ public:
     }
     bool isLook() const override;
     bool isPlaying() const override { return mEffectPtr->IsVaild() && mEffectPtr->rawObject()->IsAwaken(); }
-    bool Lasts(float seconds) const override;
+    Interrupted WhenInterrupted(const Creature& creature, float age) const override;
     void FindPlace() override;
 
 private:
@@ -52,7 +52,7 @@ class StateEffectBehavior : public StateEffectBase {
 public:
     int slotID() const override { return eBehavior; }
     bool Init(const buffconfig& config, bool rebuildBody) override;
-    bool Lasts(float seconds) const override;
+    Interrupted WhenInterrupted(const Creature& creature, float age) const override;
 
 private:
     void OnStart(Creature& creature) override;
@@ -129,8 +129,7 @@ class StateEffectRunAnimation : public StateEffectBase {
 public:
     int slotID() const override { return eRunAnimation; }
     bool Init(const buffconfig& config, bool rebuildBody) override;
-    bool Lasts(float) const override { return Arg(Pose, 0) > 0; }  // 0 is the usual pose
-    bool isGesturing() const override;
+    Interrupted WhenInterrupted(const Creature& creature, float age) const override;
 
 private:
     enum Args {
