@@ -1248,6 +1248,12 @@ TEST_F(LooksTest, GestureGoesOnWhileTheCreatureIsOutOfViewAndIsNotRepeated) {
             wolf->SetVisible(visible, HideEntityReasonFlag::Story, false);
             Wait(0.2f);
         }
+        for (bool isCrowded : {true, false}) {
+            wolf->buffs().SetDisableBuff(isCrowded);
+            Wait(0.2f);
+        }
+        effects().StopEffectWhenStealth();
+        Wait(0.1f);
         EXPECT_EQ(wolf->CurrentAnimationID(), animation);
     }
     effects().HideBuff(-1);

@@ -203,7 +203,7 @@ void StateEffectManager::StopEffects(bool stopNoneBuff, bool stopClientBuff, con
         const buffconfig* config = each->buffConfig;
         if ((stopNoneBuff && !config) || (stopClientBuff && each->buffHandle < 0) ||
             (config && !preservedID.contains(config->id)))
-            if (Holds(each)) DisableState(each->slotID(), false);
+            if (Holds(each) && !GoesOn(*each)) DisableState(each->slotID(), false);
     }
 }
 
