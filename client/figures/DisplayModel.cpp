@@ -2,6 +2,7 @@
 
 #include "client/action/ActionManager.h"
 #include "client/action/ActionSystemConfig.h"
+#include "client/actor/animation/ActorAnimationID.h"
 #include "client/actor/model/Actor.h"
 #include "client/actor/model/ActorModelConfig.h"
 #include "client/entity/creature/Creature.h"
@@ -43,7 +44,11 @@ ActionManager* DisplayModel::SetupSkill(Actor& actor, int skillId) {
     return ActionSystemConfig::Instance().SetupSkill(runner, skillId, skill->behaviorid) ? &manager : nullptr;
 }
 void DisplayModel::StopSkill(Actor& actor) {
-    if (auto* manager = actor.GetComponent<ActionManager>()) manager->DisableAction();
+    auto* manager = actor.GetComponent<ActionManager>();
+    if (!manager) return;
+    // Otherwise the model, and the next one, too, would go on with the animation that the skill has started.
+    if (manager->CurrentActionStatus() == ActionStatus::Running) actor.RunAnimator(ActorAnimationID::stand, false, 1);
+    manager->DisableAction();
 }
 
 Vec2 DisplayModel::ViewPoint(const Vec2& pivot, const Vec2& way, const Vec2& size) {

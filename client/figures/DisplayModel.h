@@ -28,6 +28,7 @@ struct DisplayModel {
     static void LoadWeapon(Actor& actor, int id);  // replaces the current weapon
     // Sets up the action graph of a skill, without combat. Returns null if the skill has none.
     static ActionManager* SetupSkill(Actor& actor, int skillId);
+    // Ends the skill and its animation. Previews call this when another model is requested.
     static void StopSkill(Actor& actor);
 
     // Converts a touch to view coordinates, 0 to 1 from the lower left corner. `way` is the offset from the pivot.

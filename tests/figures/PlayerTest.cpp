@@ -258,10 +258,11 @@ TEST_F(PlayerTest, HeadLooksAtTheStagesTargetWhileItExists) {
 // Skill 7 takes 0.2 seconds on the stage, and 9 seconds elsewhere.
 struct SkillWorld : WithGraphs<StageWorld> {
     SkillWorld() {
+        CreatureBehind::creatureOn = [](const SceneObject& object) { return object.GetComponent<Creature>(); };
         Register<Bloom_ImageEffect>("Bloom_ImageEffect");
         Build();
         Add("swing", R"({"Wait": {"waitTime": 0.2}})");
-        Add("fight", R"({"Wait": {"waitTime": 9}})");
+        Add("fight", R"({"Sequence": [{"RunAnimator": {"AnimationID": 1}}, {"Wait": {"waitTime": 9}}]})");
         BehaviorActionConfig::Instance().skillBehaviorConfig->CreateData(2);
         for (const auto& [id, graph] : {std::pair(5, "swing"), {6, "fight"}}) {
             skill_behavior_config behaviour;
@@ -334,9 +335,12 @@ TEST(PlayerSkillTest, ViewPlaysASkillOnlyOnTheModelItIsMeantFor) {
     view.UseSkill(7);
     EXPECT_FALSE(fights()) << "the view still shows the old body";
     EXPECT_TRUE(world.RunUntil(fights));
+    world.Frame(0.05f);
+    ASSERT_EQ(view.displayActor()->CurrentAnimationID(), ActorAnimationID::walk);
     view.SetTarget(1, 1, 0, 0, 0, 0);
     EXPECT_FALSE(fights()) << "the next model isn't meant";
     ASSERT_TRUE(world.Settle(*view.displayActor()));
+    EXPECT_EQ(view.displayActor()->CurrentAnimationID(), ActorAnimationID::stand);
     view.SetTarget(77, 1, 0, 0, 0, 0);
     view.UseSkill(7);
     EXPECT_TRUE(fights()) << "model 1, which is already there, replaces the unknown one";

@@ -68,6 +68,7 @@ public:
     void LoadWing(int id);
     void LoadAttachment(eBodyParts part, int id);  // 0 removes the part
     void PlayerAnimation(int animationId);
+    // Plays a skill on the model that was requested last, as soon as its body has loaded. The next model ends it.
     void UseSkill(int skillId);
     void SelfDestoryAsset();
 
