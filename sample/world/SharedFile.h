@@ -33,7 +33,14 @@ public:
     const engine::fs::path& path() const { return path_; }
     // the latest content once more, in case the file gets damaged
     engine::fs::path copy() const { return path_.string() + ".copy"; }
-    Content ReadCopy() const { return SharedFile(copy()).Read(); }
+    // Returns an empty content if there is no copy, or only half of one: the disk may be full.
+    Content ReadCopy() const {
+        try {
+            return SharedFile(copy()).Read();
+        } catch (const engine::FormatError&) {
+            return {};
+        }
+    }
 
     // Throws if the file exists, but can't be read.
     Content Read() const {
@@ -41,8 +48,8 @@ public:
         return engine::ReadJson<Content>(text, path_.string());
     }
 
-    // If the content can't be read, gives it a name of its own, so that somebody may still repair it. The copy takes its
-    // place; without one, an empty content, since the file's existence may have a meaning.
+    // If the content can't be read, gives it a name of its own, so that somebody may still repair it. The copy's content
+    // takes its place; without one, an empty content, since the file's existence may have a meaning.
     void ReplaceIfDamaged() const {
         using namespace engine;
         const FileLock turn(path_.parent_path());
@@ -53,10 +60,7 @@ public:
             fs::path aside = path_.string() + ".damaged";
             while (fs::exists(aside) && ReadFile(aside) != damaged) aside += "+";  // keeps what was damaged earlier
             WriteAtomically(aside, damaged);
-            if (fs::exists(copy()))
-                fs::rename(copy(), path_);
-            else
-                WriteAtomically(path_, WriteJson(Content()));
+            WriteAtomically(path_, WriteJson(ReadCopy()));
             PrintError(
                 fmt::format("sample server: \"{}\" was damaged and is now \"{}\"\n", path_.string(), aside.string()));
         }

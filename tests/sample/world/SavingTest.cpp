@@ -226,11 +226,27 @@ TEST(Saving, HeroWithADamagedFileReturnsWithEverything) {
     TwoMarkets player;
     player.Join("Ronja");
     player.Trade(buy, sword);
-    WriteAtomically(player.FileOfHero(), "");
-    OtherPlayer tablet(player.other.port());
-    tablet.Enter("Ronja");
-    EXPECT_TRUE(WaitUntil([&] { return player.other.IsHere("Ronja"); }));
-    EXPECT_TRUE(player.other.BelongingsOf("Ronja").things.contains(sword));
+    const fs::path file = player.FileOfHero();
+    for (int time = 0; time < 2; ++time) {
+        WriteAtomically(file, "");
+        GameWorld later(player.folder / "people.json", 0, GameWorld::Clock::Given);
+        later.Keep(player.folder.path());
+        OtherPlayer tablet(later.port());
+        tablet.Enter("Ronja");
+        EXPECT_TRUE(WaitUntil([&] { return later.IsHere("Ronja"); }));
+        EXPECT_TRUE(later.BelongingsOf("Ronja").things.contains(sword)) << "damaged for the " << time + 1 << ". time";
+    }
+}
+
+// While a disk is full, only half of the copy may have been written.
+TEST(Saving, HeroWithTwoDamagedFilesIsSavedAgain) {
+    TwoMarkets player;
+    player.Join("Ronja");
+    const fs::path file = player.FileOfHero();
+    for (const char* ending : {"", ".copy"}) WriteAtomically(file.string() + ending, "{");
+    player.Trade(buy, sword);
+    player.valley.Advance(60);
+    EXPECT_THAT(ReadTextFile(file), testing::HasSubstr(R"("3004":1)"));
 }
 
 TEST(Saving, DamagedPrivateMessagesDoNotStopTheServer) {
