@@ -52,6 +52,7 @@ function link.Keep(who)
     if listener then return end  -- already connecting
     listener = who
     NetworkHelper.SetOnSocketCommunicateDelegate(function()
+        if not listener then return end  -- link.Drop came first
         silence, wasReady = 0, true
         listener.ready()
     end)

@@ -135,6 +135,8 @@ TEST(SeveralPlayers, LoginOnAnotherDeviceTakesTheHeroOver) {
     game.TakePicture("TakenOver");
     EXPECT_THAT(TextOf("Login/Panel/Message"), testing::HasSubstr("elsewhere"));
     EXPECT_FALSE(EntityManager::MainPlayer());
+    // This event of a new connection can arrive after the scripts have ended the connection.
+    MsgDispatcher::SendMessageDelay(GlobalEventType::SOCKET_COMMUNICATE, {nullptr, uint32_t(0)});
     game.Play(Hand::Press(KeyCode('m')));
     game.Pass(30);
     EXPECT_FALSE(Hand::Sees("AreaMap")) << "the map can't be opened outside of the game";
