@@ -204,6 +204,7 @@ private:
     SharedFile<std::optional<Belongings>> FileOf(int hero) const;
     std::string NameLike(const std::string& name);
     void Post(const Letter& letter);
+    void SaveLetters();
     std::vector<Letter> TakeLetters(int64_t to);
 
     // ---- Travel.cpp, WhereHeroesAppear.cpp

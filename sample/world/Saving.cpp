@@ -88,9 +88,10 @@ void GameWorld::ChangeBelongings(int hero, const std::function<void()>& change) 
     if (!isDone) change();
 }
 
-// Tries again to save the heroes whose files couldn't be read or written, since the disk may have been full. If a file is
-// still damaged, nobody has repaired it in the meantime.
+// Tries again to save the messages and heroes whose files couldn't be read or written, since the disk may have been full.
+// If a file is still damaged, nobody has repaired it in the meantime.
 void GameWorld::SaveUnsaved() {
+    SaveLetters();
     for (const int hero : std::set(unsaved_)) {
         Works("replacing a damaged file", [&] { FileOf(hero).ReplaceIfDamaged(); });
         ChangeBelongings(hero, [] {});
@@ -118,22 +119,35 @@ std::string GameWorld::NameLike(const std::string& name) {
 
 // ---- private messages to absent players
 
-// Saves the message. Without a file, or as long as it can't be written, the message is kept in memory.
+// Removes the oldest message of whoever has written most, so that nobody can displace those of others.
+template <class Letter>
+static void DropSurplus(std::vector<Letter>& all) {
+    constexpr size_t most = 100;
+    while (all.size() > most) {
+        std::map<int, int> counts;
+        for (const Letter& each : all) ++counts[each.from];
+        const int busiest = std::ranges::max_element(counts, {}, &std::pair<const int, int>::second)->first;
+        all.erase(std::ranges::find(all, busiest, &Letter::from));
+    }
+}
+
 void GameWorld::Post(const Letter& letter) {
-    const auto append = [](std::vector<Letter>& all, const std::vector<Letter>& more) {
-        constexpr size_t most = 100;
-        all.insert(all.end(), more.begin(), more.end());
-        // Removes the oldest message of whoever has written most, so that nobody can displace those of others.
-        while (all.size() > most) {
-            std::map<int, int> counts;
-            for (const Letter& each : all) ++counts[each.from];
-            const int busiest = std::ranges::max_element(counts, {}, &std::pair<const int, int>::second)->first;
-            all.erase(std::ranges::find(all, busiest, &Letter::from));
-        }
+    letters_.push_back(letter);
+    SaveLetters();
+}
+
+// Without a file, or as long as it can't be written, the messages are kept in memory.
+void GameWorld::SaveLetters() {
+    const auto append = [&](std::vector<Letter>& all) {
+        all.insert(all.end(), letters_.begin(), letters_.end());
+        DropSurplus(all);
     };
-    append(letters_, {letter});
-    const auto save = [&](std::vector<Letter>& all) { append(all, letters_); };
-    if (lettersFile_ && Works("saving private messages", [&] { lettersFile_->Change(save); })) letters_.clear();
+    const auto save = [&] {
+        lettersFile_->ReplaceIfDamaged();
+        lettersFile_->Change(append);
+    };
+    if (lettersFile_ && Works("saving private messages", save)) letters_.clear();
+    DropSurplus(letters_);
 }
 
 // Returns the messages to this player and removes them from those that are kept.

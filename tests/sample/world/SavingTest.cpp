@@ -257,6 +257,19 @@ TEST(Saving, DamagedPrivateMessagesDoNotStopTheServer) {
     EXPECT_EQ(ReadTextFile(player.folder / "letters.json.damaged"), "[{");
 }
 
+TEST(Saving, PrivateMessageDuringAnErrorIsSavedLater) {
+    TwoMarkets player;
+    player.Join("Birk");
+    const fs::path file = player.folder / "letters.json";
+    fs::create_directory(file);  // A folder in the file's place keeps the server from saving.
+    player.Say(9, 3, int64_t(1'000'000), std::string(), uint8_t(0), std::string("See you at the pond"));
+    player.Settle();
+    fs::remove(file);
+    player.valley.Advance(60);
+    ASSERT_TRUE(fs::exists(file));
+    EXPECT_THAT(ReadTextFile(file), testing::HasSubstr("See you at the pond"));
+}
+
 TEST(Saving, PrivateMessageReachesItsReaderOnAnotherServer) {
     TwoMarkets player;
     player.Join("Ronja");
