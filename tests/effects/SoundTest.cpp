@@ -258,43 +258,36 @@ TEST_F(SoundTest, MusicVolumeChangedDuringVoiceAppliesAfterwards) {
     fadesTo(0.5f);
 }
 
-TEST_F(SoundTest, MusicFadingOutKeepsFadingDuringAVoiceMessage) {
+// While one piece of music fades out, its volume is changed or a voice message begins. The next piece then fades in to the
+// new volume.
+TEST_F(SoundTest, MusicFadingOutKeepsFadingWhenItsVolumeChanges) {
+    const std::pair<std::function<void()>, float> cases[] = {
+        {[&] { sounds->SetVolume(0, 0.8f); }, 0.8f},
+        {[&] { sounds->SetVolumeWithFade(0, 0.5f); }, 0.5f},
+        {SoundManager::LowerMusicForVoice, 0.2f},
+    };
     Start(CanPlayMultiSameSoundMode::Yes, SoundGroupDropMode::dropPlayRequest);
     sounds->PlayBgMusic(3);
     AudioSource* music = SceneObject::Find("BgMusic")->GetComponent<AudioSource>();
     ASSERT_TRUE(world.RunUntil([&] { return music->isPlaying(); }));
     Wait(2.1f);
-    const AudioClip* before = music->clip();
-    sounds->PlayBgMusic(4);
-    Wait(0.5f);
-    SoundManager::LowerMusicForVoice();
-    Wait(0.5f);
-    EXPECT_EQ(music->clip(), before) << "the old track keeps fading out";
-    ASSERT_TRUE(world.RunUntil([&] { return music->clip() != before; }));
-    Wait(2.1f);
-    EXPECT_FLOAT_EQ(music->volume, 0.2f) << "the new track is limited by the voice message";
+    int next = 4;
+    for (const auto& [change, volume] : cases) {
+        const AudioClip* before = music->clip();
+        sounds->PlayBgMusic(next);
+        next = 7 - next;
+        Wait(0.5f);
+        change();
+        Wait(0.5f);
+        EXPECT_EQ(music->clip(), before) << "the old track keeps fading out";
+        ASSERT_TRUE(world.RunUntil([&] { return music->clip() != before; }));
+        EXPECT_LT(music->volume, 0.2f) << "the new track fades in";
+        Wait(2.1f);
+        EXPECT_FLOAT_EQ(music->volume, volume);
+    }
     SoundManager::GiveMusicBack();
     Wait(0.5f);
-    EXPECT_EQ(music->volume, 1);
-}
-
-TEST_F(SoundTest, MusicFadingOutKeepsFadingWhenItsVolumeChanges) {
-    Start(CanPlayMultiSameSoundMode::Yes, SoundGroupDropMode::dropPlayRequest);
-    sounds->PlayBgMusic(3);
-    AudioSource* music = SceneObject::Find("BgMusic")->GetComponent<AudioSource>();
-    ASSERT_TRUE(world.RunUntil([&] { return music->isPlaying(); }));
-    Wait(2.1f);
-    const AudioClip* before = music->clip();
-    sounds->PlayBgMusic(4);
-    Wait(0.5f);
-    sounds->SetVolume(0, 0.8f);
-    sounds->SetVolumeWithFade(0, 0.5f);
-    Wait(0.5f);
-    EXPECT_EQ(music->clip(), before) << "the old track keeps fading out";
-    ASSERT_TRUE(world.RunUntil([&] { return music->clip() != before; }));
-    EXPECT_LT(music->volume, 0.2f) << "the new track fades in";
-    Wait(2.1f);
-    EXPECT_FLOAT_EQ(music->volume, 0.5f);
+    EXPECT_EQ(music->volume, 0.5f);
 }
 
 TEST_F(SoundTest, EqualSimultaneousHitsAreOnlyAsLoudAsTheLoudest) {
