@@ -1266,6 +1266,39 @@ TEST_F(LooksTest, GestureGoesOnWhileTheCreatureIsOutOfViewAndIsNotRepeated) {
     EXPECT_EQ(wolf->CurrentAnimationID(), ActorAnimationID::walk) << "the creature still has this buff";
 }
 
+TEST_F(LooksTest, BuffGainedOutOfViewReplacesWhatAScriptHasShownBefore) {
+    Dress();
+    BehaviorActionConfig::Instance().commonBehaviorConfig->CreateData(0);
+    const auto posing = [&](int id, bool forbidReplace) {
+        const buffconfig& row = Buff(id, [=](buffconfig& made) {
+            made.runanim = std::vector<int>{-1, id, -1, 5};
+            made.forbidReplace = forbidReplace;
+        });
+        return wolf->buffs().AddClientBuff(row.id);
+    };
+    constexpr int64_t gesture = -1001, greeting = -1002;  // apart from the handles of the wolf's own buffs
+    effects().ShowBuff(gesture,
+                       Buff(8, [](buffconfig& row) { row.runanim = std::vector<int>{ActorAnimationID::walk, 0}; }));
+    wolf->SetVisible(false, HideEntityReasonFlag::Story, false);
+    const int64_t later = posing(9, false);
+    wolf->SetVisible(true, HideEntityReasonFlag::Story, false);
+    Wait(0.2f);
+    EXPECT_EQ(wolf->CurrentAnimationPose(), 9);
+    effects().HideBuff(gesture);
+
+    effects().ShowBuff(greeting, Buff(10, [](buffconfig& row) { row.behavior = 1; }));
+    const auto poseOfNextModel = [&] {
+        effects().OnModelChanged();
+        Wait(0.2f);
+        return wolf->CurrentAnimationPose();
+    };
+    EXPECT_EQ(poseOfNextModel(), 0) << "the earlier buff must not interrupt a greeting";
+    wolf->buffs().RemoveBuffer(later, true);
+    posing(11, true);
+    EXPECT_EQ(poseOfNextModel(), 0) << "neither must a buff that never replaces others";
+    BehaviorActionConfig::Release();
+}
+
 TEST_F(LooksTest, BodyMaterialEffectSurvivesARebuild) {
     Dress();
     Buff(8, [](buffconfig& row) { row.material = "ice"; });

@@ -192,13 +192,18 @@ static bool ShowSame(const StateEffectBase& one, const StateEffectBase& other) {
 void StateEffectManager::Rebuild(const std::function<bool(int slot)>& counts) {
     if (!m_Creature.IsVisible()) return;
     FitToModel();
+    const Buffs buffs = AllBuffs();
+    const auto began = [&](const StateEffectBase& effect) {
+        return std::ranges::find(buffs, effect.buffHandle, &otherPlayerbufferStruct::buff_handle);
+    };
     for (const StateEffectPtr& each : Wanted()) {
         if (!counts(each->slotID())) continue;
         const StateEffectPtr shown = FindSlot(each->slotID());
-        // Fades, and effects that scripts have started without a buff, keep their slots until they end. A shape shift
-        // never replaces another one.
+        // Fades keep their slots until they end, and so does what a script shows, unless a later buff may replace it. A
+        // shape shift never replaces another one.
         const bool stays = shown && (ShowSame(*shown, *each) || each->slotID() == eTransform ||
-                                     !CreatureBuffs::GetBuff(m_Creature, shown->buffHandle));
+                                     (!CreatureBuffs::GetBuff(m_Creature, shown->buffHandle) &&
+                                      (each->buffConfig->forbidReplace || began(*each) < began(*shown))));
         if (!stays) EnableState(each);
     }
 }
