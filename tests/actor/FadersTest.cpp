@@ -167,6 +167,18 @@ TEST_F(FadersTest, ModelsFadeInWhileTheyWalkIntoView) {
     world.Frames(3, 0.5f);
     EXPECT_EQ(actor->modelRoot().localScale(), Vec3::one) << "a tall creature must not grow each time it walks";
 
+    appear->PlayAnimation({.move = AppearAnimationType::APPEAR}, *actor, {});
+    actor->SetAnimator(ActorAnimationID::getHit, false);
+    appear->EndMove();
+    EXPECT_EQ(actor->CurrentAnimationID(), ActorAnimationID::getHit) << "a newer animation must go on";
+    appear->PlayAnimation({.move = AppearAnimationType::APPEAR}, *actor, {});
+    world.OwnerOf(*actor).moves = true;
+    actor->RunAnimator(ActorAnimationID::walk, false, 1.2f);
+    appear->EndMove();
+    EXPECT_EQ(actor->CurrentAnimationID(), ActorAnimationID::walk) << "the creature walks on";
+    EXPECT_EQ(actor->GetSpeed(), 1.2f);
+    world.OwnerOf(*actor).moves = false;
+
     appear->PlayAnimation({.move = AppearAnimationType::DISAPPEAR}, *actor, [&] { ++ends; });
     world.Frame(0.5f);
     actor->OnRecycle();

@@ -103,7 +103,10 @@ void AppearAnimationBase::EndMove() {
     root.SetLocalRotation(last.originalLocalRotation);
     // A size that a script has set in the meantime stays.
     if (root.localScale() == last.scaleBelowMoveParent) root.SetLocalScale(last.originalLocalScale);
-    last.actor->SetAnimator(ActorAnimationID::stand, false);
+    // A creature that has begun to walk by itself goes on, and a newer animation stays, such as that of its death.
+    const bool walks = last.actor->owner() && last.actor->owner()->StateIsMoving();
+    if (!walks && last.actor->ModelAniamtionID() == ActorAnimationID::walk)
+        last.actor->SetAnimator(ActorAnimationID::stand, false);
 }
 
 // ---- updates
