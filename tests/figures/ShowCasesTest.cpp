@@ -325,7 +325,7 @@ TEST_F(ShowCasesTest, CarouselBringsEachStandToTheFront) {
     CSGUI3DShowCase& showcase = NewShowCase(0);
     SceneObject& centre = SceneObject::Create("centre", &showcase.transform());
     Transform& viewer = SceneObject::Create("viewer", &showcase.transform()).transform();
-    viewer.SetLocalPosition({-10, 0, 0});
+    viewer.SetLocalPosition({-10, 2, 0});
     SceneObject& first = SceneObject::Create("first", &centre.transform());
     first.AddComponent<CSGUI3DDisplayStand>();
     using Carousel = CSGUI3DCircularDisplayStandUIComponent;

@@ -49,12 +49,14 @@ void Carousel::MoveToFrontByIndex(int index, bool immediately) {
     const CSGUI3DDisplayStand* front = index >= 0 && index < m_ActiveNum ? stand(index) : nullptr;
     if (!front || !displayCenterTransform || !lookAtTransform) return;
     m_CurrentIndex = index;
-    const Vec3 centre = displayCenterTransform->position();
-    const Vec3 from = front->transform().position() - centre, to = lookAtTransform->position() - centre;
-    const bool isBehind = Dot(from.normalized(), to.normalized()) < -0.9999f;
+    // The height of the viewer doesn't matter: the stands only turn around the vertical axis.
+    const auto wayTo = [this](const Transform& place) {
+        const Vec3 way = displayCenterTransform->InverseTransformPoint(place.position());
+        return Vec3{way.x, 0, way.z};
+    };
+    const float angle = SignedAngle(wayTo(front->transform()), wayTo(*lookAtTransform), Vec3::up);
     m_OriginalQuaternion = displayCenterTransform->localRotation();
-    // Turns around the vertical axis; FromTo might choose another one for opposite directions.
-    m_TargetQuaternion = isBehind ? Quat::Euler(0, 180, 0) : Quat::FromTo(from, to);
+    m_TargetQuaternion = Quat::Euler(0, angle, 0);
     m_StartTime = Time::exactTime();
     const bool wasTurning = std::exchange(m_StartRotate, !immediately);
     if (!immediately) return;
