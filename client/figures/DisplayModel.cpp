@@ -47,7 +47,7 @@ void DisplayModel::StopSkill(Actor& actor) {
     auto* manager = actor.GetComponent<ActionManager>();
     if (!manager) return;
     // Otherwise the model, and the next one, too, would go on with the animation that the skill has started.
-    if (manager->CurrentActionStatus() == ActionStatus::Running) actor.RunAnimator(ActorAnimationID::stand, false, 1);
+    if (manager->CurrentActionStatus() != ActionStatus::Inactive) actor.RunAnimator(ActorAnimationID::stand, false, 1);
     manager->DisableAction();
 }
 

@@ -293,6 +293,9 @@ TEST(PlayerSkillTest, PreviewPlaysASkillOnceItsBodyIsLoaded) {
     EXPECT_TRUE(player.CheckSkillIsRunning());
     world.Frames(3, 0.1f);
     EXPECT_THAT(ends, ElementsAre(int(ActionStatus::Success)));
+    player.SetAnimation(ActorAnimationID::jump);
+    player.RemoveSkillAction();
+    EXPECT_EQ(player.actor()->CurrentAnimationID(), ActorAnimationID::jump) << "a script has chosen it since";
     EXPECT_FALSE(player.PlaySkillAction(8));
     EXPECT_FLOAT_EQ(player.GetSkillBehaviorTreeRunTime(7), 1.5f);
     EXPECT_EQ(player.GetSkillBehaviorTreeRunTime(8), 0);
@@ -344,6 +347,11 @@ TEST(PlayerSkillTest, ViewPlaysASkillOnlyOnTheModelItIsMeantFor) {
     view.SetTarget(77, 1, 0, 0, 0, 0);
     view.UseSkill(7);
     EXPECT_TRUE(fights()) << "model 1, which is already there, replaces the unknown one";
+    world.Frames(100, 0.1f);
+    ASSERT_FALSE(fights());
+    view.SetTarget(2, 1, 0, 0, 0, 0);
+    ASSERT_TRUE(world.Settle(*view.displayActor()));
+    EXPECT_EQ(view.displayActor()->CurrentAnimationID(), ActorAnimationID::stand) << "the skill has ended by itself";
     world.TakeComplaints();
 }
 

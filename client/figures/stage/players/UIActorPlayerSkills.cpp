@@ -57,7 +57,8 @@ bool UIActorPlayerSkills::PlaySkillAction(int skillID) {
 
 void UIActorPlayerSkills::DisableSkillAction() {
     waitingSkill_ = 0;
-    if (m_Actor) DisplayModel::StopSkill(*m_Actor);
+    // After the skill's end, a script may have chosen another animation, which stays.
+    if (CheckSkillIsRunning()) DisplayModel::StopSkill(*m_Actor);
 }
 bool UIActorPlayerSkills::CheckSkillIsRunning() const {
     const auto* manager = m_Actor ? m_Actor->GetComponent<ActionManager>() : nullptr;
