@@ -174,6 +174,19 @@ TEST_F(FlightTest, FollowingEffectTrailsBehindAndEndsWithItsCreature) {
     EXPECT_THAT(After(0.1f), IsEmpty());
 }
 
+TEST_F(FlightTest, EffectThatTurnsLateFirstFacesTheSameWayAsItsCreature) {
+    EffectBallisticsConfig config = Path({{}});
+    config.PathType = ePathType::Attach;
+    config.ZMinLength = 90;  // degrees per second
+    Name("aura", config);
+    wolf->node.SetRotation(Quat::Euler(0, 90, 0));
+    const Transform& aura = Shoot("aura", wolf)->transform();
+    EXPECT_NEAR(aura.eulerAngles().y, 90, 0.1f);
+    wolf->node.SetRotation(Quat::Euler(0, 180, 0));
+    world.Frame(0.5f);
+    EXPECT_NEAR(aura.eulerAngles().y, 135, 0.1f);
+}
+
 TEST_F(FlightTest, EffectMovesInOnlyOneWayAtATime) {
     Name("orbit", Path({{}}));
     EffectObject* halo = world.Play(picture, LifeTimeType::Loop);

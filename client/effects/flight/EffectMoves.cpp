@@ -35,10 +35,10 @@ void EffectMovePathAttach::Accept(const EffectBallisticsConfig& config, int inde
 
 void EffectMovePathAttach::Run() {
     RunInit();
-    Follow(0);  // without delay, so that the effect is at the creature from the first frame on
+    Follow(false);  // without delay, so that the effect is at the creature from the first frame on
 }
 
-void EffectMovePathAttach::Follow(float translationDelay) {
+void EffectMovePathAttach::Follow(bool mayLag) {
     auto* place = dynamic_cast<ICachedTransform*>(Target());
     Transform* node = place ? place->cachedTransform() : nullptr;
     if (!node) return EndOfAction(transform().position(), true);
@@ -46,12 +46,12 @@ void EffectMovePathAttach::Follow(float translationDelay) {
     // If only the rotation lags behind, the offset isn't rotated.
     const Vec3 offset = IsRotated && AttachType != eDampRotation ? node->rotation() * mOffset : mOffset;
     Vec3 position = node->position() + offset;
-    if ((AttachType == eDampAll || AttachType == eDampTranslate) && translationDelay > 0)
-        position = SmoothDamp(transform().position(), position, mDampVelcity, translationDelay,
+    if (mayLag && (AttachType == eDampAll || AttachType == eDampTranslate))
+        position = SmoothDamp(transform().position(), position, mDampVelcity, translationDelay_,
                               std::numeric_limits<float>::infinity(), Time::delta());
     transform().SetPosition(position);
     if (!IsRotated) return;
-    const bool late = (AttachType == eDampAll || AttachType == eDampRotation) && translationDelay == translationDelay_;
+    const bool late = mayLag && (AttachType == eDampAll || AttachType == eDampRotation);
     transform().SetRotation(
         late ? RotateTowards(transform().rotation(), node->rotation(), rotationDelay_ * Time::delta())
              : node->rotation());

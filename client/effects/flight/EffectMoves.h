@@ -67,11 +67,11 @@ public:
     bool IsTracing() const override { return true; }
     void Accept(const EffectBallisticsConfig& config, int index) override;
     void Run() override;
-    void LateUpdate() override { Follow(translationDelay_); }
+    void LateUpdate() override { Follow(true); }
     BOOST_DESCRIBE_CLASS(EffectMovePathAttach, (EffectMoveBase), (), (), ())
 
 private:
-    void Follow(float translationDelay);
+    void Follow(bool mayLag);
 
     Vec3 mOffset, mDampVelcity;
     float translationDelay_ = 0, rotationDelay_ = 0;
