@@ -62,7 +62,7 @@ Message Stands(const Being& being) {
     return {entities, 8, Fields() << being.handle << being.place};
 }
 Message Flies(const Being& being, int64_t attacker, int action) {
-    return {affairs, 12, Fields() << attacker << being.handle << int32_t(action)};
+    return {affairs, 12, Fields() << attacker << being.handle << int32_t(action) << int32_t(0)};
 }
 Message Belongs(const Being& being) {
     return {entities, 1, Fields() << int32_t(0) << being.place << int32_t(0) << being.handle};

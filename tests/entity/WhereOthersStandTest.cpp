@@ -251,7 +251,7 @@ TEST_F(WhereOthersStand, ThrownCreatureIsThrownFromWhereItStands) {
     world.Frames(4, 0.05f);
     ASSERT_TRUE(boar.CurrentMainCommand());
     Hear(0, 8, boar.handle(), 2000, 2000);
-    Hear(26, 12, world.fighter->handle(), boar.handle(), 7);
+    Hear(26, 12, world.fighter->handle(), boar.handle(), 7, 0);
     world.Frames(40, 0.05f);
     EXPECT_EQ(Off({20, 20}), 0);
 }

@@ -77,7 +77,7 @@ void EntityMessages::Recv_EnterFlowableState(NetPacket& packet) {
     packet.ReadInt64();
     const int64_t handle = packet.ReadInt64();
     const int skillID = packet.ReadInt();
-    NetworkManager::ExpectEnd(packet);
+    // The last number of the message is neither used nor required.
     Creature* creature = FindCreature(handle);
     if (!creature) return;
     auto command = CommandPool::Spawn<FlowReactCommand>();
