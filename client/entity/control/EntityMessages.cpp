@@ -65,6 +65,9 @@ void EntityMessages::Recv_ChangeName(NetPacket& packet) {
     int64_t handle;
     std::string name;
     Protocol_0::Protocol_40_recv(packet, handle, name);
+    ChangeName(handle, name);
+}
+void EntityMessages::ChangeName(int64_t handle, const std::string& name) {
     Creature* creature = FindCreature(handle);
     if (!creature) return;
     const bool isFree = EntityOwner::IsNamedByPlayers(creature->entityType());

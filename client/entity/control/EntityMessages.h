@@ -9,6 +9,8 @@ class EntityMessages {
 public:
     // Registers the message handlers.
     static void Register();
+    // Also changes the name above the creature. Does nothing if there is no such creature.
+    static void ChangeName(int64_t handle, const std::string& name);
 
 private:
     static void Recv_RemoveEntity(NetPacket& packet);

@@ -1,6 +1,7 @@
 #include "client/script_api/game/GameTargets.h"
 
 #include "client/entity/casts/SkillControl.h"
+#include "client/entity/control/EntityMessages.h"
 #include "client/entity/control/FindCreature.h"
 #include "client/entity/kinds/PlayerAvatar.h"
 #include "client/entity/models/BufferModel.h"
@@ -68,8 +69,7 @@ int GameTargets::GetDropObjectCount() {
     return EntityManager::Instance() ? EntityManager::Instance()->dropObjectCount() : 0;
 }
 void GameTargets::ChangeMainPlayerName(int64_t handle, const std::string& name) {
-    Creature* creature = FindCreature(handle);
-    if (creature && creature->EntityAttr()) creature->EntityAttr()->set_name(name);
+    EntityMessages::ChangeName(handle, name);
 }
 
 // ---- detectors

@@ -9,8 +9,10 @@
 #include "client/frame/config/GamePath.h"
 #include "client/script_api/ResourceHelper.h"
 #include "client/script_api/entity/EntityDetector.h"
+#include "client/script_api/game/GameTargets.h"
 #include "client/script_api/options/HUDOptions.h"
 #include "engine/files/Files.h"
+#include "tests/entity/SignStandIn.h"
 #include "tests/script_api/entity/EntityScripts.h"
 
 namespace client {
@@ -40,6 +42,17 @@ TEST_F(EntityWorldTest, SettersReturnTheirNewValue) {
     EXPECT_EQ(world.Eval("E.Creature_TargetDir_set(id, -90) .. ' ' .. E.Creature_TargetDir(id)"), "-90 270");
     EXPECT_EQ(world.Eval("tostring(E.Creature_CurrentAIState(id)) .. E.Creature_RunningMainCommandType(id)"), "nil-1");
     EXPECT_THAT(world.Refusal("E.Creature_MoveSpeed_set(0, 1)"), HasSubstr("Creature_MoveSpeed_set entity not found"));
+}
+
+TEST_F(EntityWorldTest, HeroRenamedByAScriptHasTheNewNameAboveHim) {
+    std::vector<Ref<Sign>> signs;
+    Sign::Provide(signs);
+    world.hero->SetHUDName("Anna", false);
+    signs.at(0)->Take();
+    GameTargets::ChangeMainPlayerName(world.hero->handle(), "Berta");
+    EXPECT_EQ(world.hero->EntityAttr()->name(), "Berta");
+    EXPECT_THAT(signs.at(0)->Take(), ElementsAre("name Berta false"));
+    Sign::ProvideNone();
 }
 
 TEST_F(EntityWorldTest, BuffAddedByScriptsStartsAtThatMoment) {
