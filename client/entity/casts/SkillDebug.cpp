@@ -23,7 +23,7 @@ Sequence Fade(Ref<LineRenderer> line, Color color, float seconds) {
 
 void Draw(const ActorEasyCollider2D& area, Vec2 position, Color color, float seconds) {
     LineRenderer& line = SceneObject::Create("skill area").AddComponent<LineRenderer>();
-    line.SetSharedMaterial(MakeAsset<Material>(Shader::Find("Custom/Common/Color")).get());
+    line.SetSharedMaterial(MakeAsset<Material>(Shader::Find("Color")).get());
     line.startWidth = line.endWidth = 0.05f;
     line.useWorldSpace = false;
     area.Draw(line, position, 1);
