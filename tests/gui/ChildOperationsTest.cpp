@@ -592,10 +592,15 @@ TEST_F(ChildOperationsTest, LastRequestedPictureIsShown) {
     EXPECT_EQ(widget->GetChildImage(8)->mainTexture(), &Texture::white()) << "the template's own look";
     scripts.Run("w:SetChildCSImageIcon(8, 'sword', false)");
     world.Frames(10, 0.1f);
+    auto& fading = *widget->GetChildImage(8)->GetComponent<CSGUIImage>();
+    fading.waitForDownload = false;
+    fading.fadeTime = 0.3f;
     scripts.Run("w:SetChildCSImageSprite(8, 'ui/icons.ab', 'axe')");
     world.Frames(10, 0.1f);
     EXPECT_THAT(world.TakeComplaints(), testing::Contains("unable to load asset ui/icons.ab axe"));
     EXPECT_EQ(shown(), "sword");
+    EXPECT_EQ(widget->GetChildImage(8)->color(), Color::white) << "the old picture must not stay black";
+    fading.waitForDownload = true;
     scripts.Run("w:SetChildCSImageSprite(8, 'ui/hats.ab', '')");
     world.Frames(10, 0.1f);
     EXPECT_EQ(shown(), "sword") << "without a name, the bundle's first picture must not be shown";

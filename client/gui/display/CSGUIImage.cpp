@@ -97,13 +97,10 @@ void CSGUIImage::SetSprite(const std::string& ab, const std::string& asset) {
     if (ab.empty()) return ClearSprite();
     const bool fades = IconImage && IconImage->enabled() && fadeTime > 0;
     if (!waitForDownload) {
-        if (fades) IconImage->SetColor(Color::black);
+        if (fades) FadeFrom(Color::black);  // the old sprite appears again if there is no new one
         UpdateManager* updates = UpdateManager::Instance();
         WWWLoader* loader = WWWLoader::Instance();
-        if (updates && loader && loader->TryStartDownload(ab)) {
-            if (fades) FadeFrom(Color::black);
-            return;
-        }
+        if (updates && loader && loader->TryStartDownload(ab)) return;
     }
     LoadSpriteAsset(ab, asset);
 }
