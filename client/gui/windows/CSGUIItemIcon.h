@@ -26,7 +26,8 @@ public:
     Ref<Transform> m_ItemRoot;  // parent of the copies; defaults to this object
     Ref<CSGUIItemIcon> prefabPrototype;
     std::vector<DynamicChildNodes> m_DynamicChildNodes;
-    bool m_ShouldSort = false;  // keeps the nodes in the prototype's order
+    // Sorts the nodes when one is copied: the icon's own by their numbers, copies by the sibling index of the original.
+    bool m_ShouldSort = false;
 
     Transform* GetChildTransform(int index) override;
     // Shows or hides a node. If the node to show is missing, copies it from the prototype first.
