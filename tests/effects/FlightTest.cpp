@@ -158,12 +158,14 @@ TEST_F(FlightTest, ExtremeSpeedsAndSizesStillArrive) {
 }
 
 TEST_F(FlightTest, FollowingEffectTrailsBehindAndEndsWithItsCreature) {
-    EffectBallisticsConfig config = Path({{{0, 2, 0}}});
+    EffectBallisticsConfig config = Path({{{0, 2, -1}}});
     config.PathType = ePathType::Attach;
     config.ZMaxLength = 0.2f;
     Name("halo", config);
+    wolf->node.SetRotation(Quat::LookRotation(Vec3::right));
     EffectMoveBase* halo = Shoot("halo", wolf);
-    EXPECT_EQ(halo->transform().position(), Vec3(0, 2, 10)) << "must be at the creature from the start";
+    EXPECT_EQ(halo->transform().position(), Vec3(-1, 2, 10)) << "must be behind the creature from the start";
+    EXPECT_EQ(halo->transform().rotation(), wolf->node.rotation());
     wolf->node.SetPosition({0, 0, 12});
     After(0.02f);
     EXPECT_LT(halo->transform().position().z, 11);

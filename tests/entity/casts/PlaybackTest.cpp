@@ -166,16 +166,22 @@ struct Stage : EntityLookup {
     BOOST_DESCRIBE_CLASS(Stage, (EntityLookup), (), (), ())
 };
 
-TEST_F(PlaybackTest, HitEffectLiesOnTheGroundOfItsWorld) {
+TEST_F(PlaybackTest, HitEffectLiesOnTheGroundOfItsWorldOrFacesTheCaster) {
     Register<Stage>("Stage");
     wolf.SetEntityWorld(&SceneObject::Create("stage").AddComponent<Stage>());
-    skillaction action;
-    action.hiteff = {1, 2};
-    SkillEffectActionPlayer::PlayHitEffectAndHitReactionImmediate_Impl(wolf, action, {38, 5, 32}, hero.creaturePtr());
-    const EffectObjectBase* hit = nullptr;
-    for (int handle = 1; handle < 200 && !hit; ++handle) hit = world.effects->FindEffect(handle);
-    ASSERT_TRUE(hit);
-    EXPECT_EQ(hit->transform().position(), Vec3(38, 2, 32));
+    for (const int placement : {1, 3}) {
+        skillaction action;
+        action.hiteff = {placement, 2};
+        SkillEffectActionPlayer::PlayHitEffectAndHitReactionImmediate_Impl(wolf, action, {38, 5, 32},
+                                                                           hero.creaturePtr());
+        world.Frame(0.2f);  // a creature shows few hits at a time
+    }
+    std::vector<const Transform*> hits;
+    for (int handle = 1; handle < 200; ++handle)
+        if (const EffectObjectBase* hit = world.effects->FindEffect(handle)) hits.push_back(&hit->transform());
+    ASSERT_EQ(hits.size(), 2u);
+    EXPECT_EQ(hits[0]->position(), Vec3(38, 2, 32));
+    EXPECT_LT(hits[1]->forward().x, -0.9f) << "it faces the caster";
 }
 
 TEST_F(PlaybackTest, DamageAndHealingAreShownAsText) {
