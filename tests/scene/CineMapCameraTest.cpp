@@ -7,6 +7,7 @@
 #include "client/render/R4OSystem.h"
 #include "client/render/shader/ShaderHelper.h"
 #include "client/render/shadow/ShadowMgr.h"
+#include "client/scene/SceneTypes.h"
 #include "client/scene/camera/CameraDampingCurve.h"
 #include "client/scene/camera/CameraPictureEffects.h"
 #include "client/scene/camera/CameraTypes.h"
@@ -304,10 +305,17 @@ TEST_F(CineMapCameraTest, ViewReturnsToTheCameraOfThePlaceAfterACutScene) {
     place.transform().SetPosition({0, 20, 0});
     VirtualCamera& film = SceneObject::Create("film").AddComponent<VirtualCamera>();
     film.SetPriority(100);
+    RegisterSceneTypes();
+    auto& info = SceneObject::Create("info").AddComponent<MapResInfo>();
+    info.virtualCameraArray = {&place};
+    MapManager::Instance().SetMapResInfo(&info);
+    Transform& plain = SceneObject::Create("a camera that is not virtual").transform();
     world.Frame(0.1f);
-    map->StartBlend(film.transform(), 0.1f, 0);
-    world.Frames(3, 0.1f);
-    EXPECT_EQ(eye->transform().position(), place.transform().position());
+    for (const Transform* from : {&film.transform(), &plain, &plain}) {
+        map->StartBlend(*from, 0.1f, 0);
+        world.Frames(3, 0.1f);
+        EXPECT_EQ(eye->transform().position(), place.transform().position()) << from->name();
+    }
 }
 
 TEST_F(CineMapCameraTest, HitsShakeTheCameraFromANamedSource) {
