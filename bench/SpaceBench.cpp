@@ -15,7 +15,7 @@
 namespace engine {
 namespace {
 
-constexpr int side = 224, creatures = 500, rays = 10000;  // the ground has side * side * 2 = 100,352 triangles
+constexpr int side = 224, rays = 10000;  // the ground has side * side * 2 = 100,352 triangles
 
 // Casts the same rays through the engine and directly through the physics library, and counts their hits.
 struct Sight {
@@ -45,7 +45,7 @@ struct Sight {
 };
 
 struct Land : Sight {
-    Land() {
+    explicit Land(int creatures = 500) {
         std::vector<Vec3> positions;
         std::vector<int> triangles;
         for (int z = 0; z <= side; ++z)
@@ -67,6 +67,16 @@ struct Land : Sight {
         for (int i = 0; i < rays; ++i)
             rays_.push_back({{random.Range(0.0f, float(side)), 30, random.Range(0.0f, float(side))},
                              Vec3{random.Range(-0.5f, 0.5f), -1, random.Range(-0.5f, 0.5f)}.normalized()});
+    }
+};
+
+// Rays at eye level, which pass over many triangles before they hit a hill.
+struct View : Land {
+    View() : Land(0) {
+        Random random(2);
+        for (Ray& ray : rays_)
+            ray = {{random.Range(0.0f, float(side)), 4, random.Range(0.0f, float(side))},
+                   Vec3{random.Range(-1.0f, 1.0f), -0.02f, random.Range(-1.0f, 1.0f)}.normalized()};
     }
 };
 
@@ -95,6 +105,10 @@ void Rays(benchmark::State& state) {
     MeasureRatio(state, [&] { return place.Hits(); }, [&] { return place.HitsByBullet(); });
 }
 BENCHMARK(Rays<Land>)->Name("10,000 rays beside plain Bullet")->UseManualTime()->Unit(benchmark::kMillisecond);
+BENCHMARK(Rays<View>)
+    ->Name("10,000 rays along the ground beside plain Bullet")
+    ->UseManualTime()
+    ->Unit(benchmark::kMillisecond);
 BENCHMARK(Rays<Town>)
     ->Name("10,000 rays among boxes beside plain Bullet")
     ->UseManualTime()

@@ -39,8 +39,9 @@ struct Triangles {
     }
 };
 
-// Walks the search tree of a mesh. Its boxes are stored as whole numbers, so the ray is converted to these once,
-// instead of each box to world units.
+// Walks the search tree of a mesh, the nearest boxes first, and leaves out those behind a hit. Bullet's own search
+// examines all boxes along the ray, which takes almost twice as long for rays along the ground. The boxes are stored as
+// whole numbers, so the ray is converted to these once, instead of each box to world units.
 class Walk {
 public:
     Walk(const btQuantizedBvh& tree, TriangleHits& hits)

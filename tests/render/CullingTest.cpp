@@ -2,6 +2,7 @@
 #include "client/render/culling/FrustumCullingManager.h"
 #include "client/render/culling/JobCullingGroup.h"
 #include "client/render/culling/R4OEffectCullGroupSphereManager.h"
+#include "client/render/quality/R4OMapSettings.h"
 #include "tests/render/RenderingWorld.h"
 
 namespace client {
@@ -81,6 +82,28 @@ TEST(EffectSpheresTest, EffectsOutOfViewDoNotEmitParticles) {
     stage.eye->transform().SetEulerAngles({0, 180, 0});
     stage.Frame();
     EXPECT_FALSE(smoke.emission);
+}
+
+TEST(EffectSpheresTest, EffectsAppearForTheCameraOfACutScene) {
+    RenderingWorld stage;
+    ParticleSystem& smoke = SceneObject::Create("smoke").AddComponent<ParticleSystem>();
+    auto& map = stage.Put<R4OMapSettings>();
+    map.sceneObject().AddComponent<R4OEffectCullGroupSphereManager>([&](auto& made) {
+        R4OCullGroupSphereData& sphere = made.m_R4OCullGroupSphereData.emplace_back();
+        sphere.Init(smoke.sceneObject(), true, false);
+        sphere.m_Position = {0, 0, -900};
+    });
+    const SequenceHandle load = RunSequence(map.AfterSceneLoaded(true));
+    stage.world.Frames(5, 0.02f);
+    ASSERT_TRUE(load.isDone());
+    auto& film = SceneObject::Create("film").AddComponent<Camera>();
+    film.transform().SetPosition({0, 0, -910});
+    for (const bool isOn : {false, true, false}) {
+        film.SetEnabled(isOn);
+        stage.Frame();
+        EXPECT_EQ(smoke.emission, isOn);
+    }
+    stage.world.TakeComplaints();
 }
 
 TEST(EffectSpheresTest, CloseEffectsAreCulledTogether) {

@@ -1,6 +1,7 @@
 // Grass: how clumps are drawn in batches, and how the grass bends.
 #include "client/render/grass/ForceMapRenderer.h"
 #include "client/render/grass/R4OGenerateGrassInstancingSystem.h"
+#include "client/render/quality/R4OMapSettings.h"
 #include "tests/render/RenderingWorld.h"
 
 namespace client {
@@ -74,6 +75,17 @@ TEST_F(GrassTest, FirstPictureAfterACutShowsTheGrass) {
         stage.eye->transform().SetEulerAngles({0, yaw, 0});
         stage.Frame();
         EXPECT_EQ(bool(Near(stage.At(0.5f, 0.33f), Color::green)), yaw == 0);
+    }
+    const SequenceHandle load = RunSequence(object.AddComponent<R4OMapSettings>().AfterSceneLoaded(true));
+    stage.world.Frames(5);
+    stage.world.TakeComplaints();
+    Camera& film = SceneObject::Create("film").AddComponent<Camera>();
+    film.transform().SetPosition({0, 1, 10});
+    film.transform().SetEulerAngles({0, 180, 0});
+    for (const bool isOn : {true, false, true, false}) {
+        film.SetEnabled(isOn);
+        stage.Frame();
+        EXPECT_TRUE(Near(stage.At(0.5f, 0.33f), Color::green)) << "a cut-scene's camera is on: " << isOn;
     }
 }
 

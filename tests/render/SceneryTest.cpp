@@ -158,6 +158,12 @@ TEST_F(SceneryTest, MirrorsBillboardsAndDepthCamerasFollowTheCamera) {
         EXPECT_LT(Distance(mirrored.transform().position(), {0, -7 + 2 * 0.07f, 0}), 1e-3f)
             << "a cut-scene's camera sees the pond";
     }
+    stage.eye->SetEnabled(true);
+    rig.transform().SetEulerAngles({90, 0, 0});
+    addAbove(8, -1);
+    stage.Frame();
+    EXPECT_LT(Distance(mirrored.transform().position(), {0, -8 + 2 * 0.07f, 0}), 1e-3f)
+        << "a cut-scene's camera is drawn over the map's";
 
     const Strong<Material> water = pond.sharedMaterial();
     EXPECT_TRUE(water->GetTexture("_ReflectionTex"));

@@ -7,6 +7,7 @@
 #include "client/render/R4OSystem.h"
 #include "client/render/shader/ShaderHelper.h"
 #include "client/render/shadow/ShadowMgr.h"
+#include "client/scene/SceneTypes.h"
 #include "client/scene/camera/CameraDampingCurve.h"
 #include "client/scene/camera/CameraPictureEffects.h"
 #include "client/scene/camera/CameraTypes.h"
@@ -304,10 +305,17 @@ TEST_F(CineMapCameraTest, ViewReturnsToTheCameraOfThePlaceAfterACutScene) {
     place.transform().SetPosition({0, 20, 0});
     VirtualCamera& film = SceneObject::Create("film").AddComponent<VirtualCamera>();
     film.SetPriority(100);
+    RegisterSceneTypes();
+    auto& info = SceneObject::Create("info").AddComponent<MapResInfo>();
+    info.virtualCameraArray = {&place};
+    MapManager::Instance().SetMapResInfo(&info);
+    Transform& plain = SceneObject::Create("a camera that is not virtual").transform();
     world.Frame(0.1f);
-    map->StartBlend(film.transform(), 0.1f, 0);
-    world.Frames(3, 0.1f);
-    EXPECT_EQ(eye->transform().position(), place.transform().position());
+    for (const Transform* from : {&film.transform(), &plain, &plain}) {
+        map->StartBlend(*from, 0.1f, 0);
+        world.Frames(3, 0.1f);
+        EXPECT_EQ(eye->transform().position(), place.transform().position()) << from->name();
+    }
 }
 
 TEST_F(CineMapCameraTest, HitsShakeTheCameraFromANamedSource) {
@@ -887,7 +895,8 @@ TEST_F(CineMapCameraTest, GroundStaysIfItsMeshArrivesAfterItsCollider) {
     };
     add("walkable", SceneDefault::LAYER_NAV, {50, 0.1f, 50});
     SceneObject& map = add("map", SceneDefault::LAYER_WALL, {1, 1, 1});
-    map.AddComponent<MeshRenderer>().SetMesh(&Mesh::quad());  // upright, so that nothing can be walked on yet
+    map.transform().SetLocalScale({1, 4, 1});
+    map.AddComponent<MeshRenderer>().SetMesh(&Mesh::cube());  // a house, whose roof is above the walkable ground
     auto& ground = SceneObject::Create("ground", &map.transform()).AddComponent<MeshRenderer>();
     world.Frames(10, 0.05f);
     ASSERT_TRUE(map.GetComponent<SEFader>());
@@ -925,6 +934,23 @@ TEST_F(CineMapCameraTest, MapStaysWhenAnInvisibleWallIsBeforeTheHero) {
     }
 }
 
+// Near the hero, nobody can walk on the highest surface of this map. It may be the sea beside a causeway, or a ceiling.
+TEST_F(CineMapCameraTest, LargeMapStaysWithoutWalkableGroundNearTheHero) {
+    Physics::Install(world);
+    Register<SEFader>("SEFader");
+    map->defaultVcam->sceneObject().AddComponent<MapCameraSeeThrough>();
+    world.Frames(2);
+    SceneObject &land = SceneObject::Create("land"), &wall = SceneObject::Create("wall", &land.transform());
+    land.transform().SetLocalScale({10, 1, 10});
+    land.AddComponent<MeshRenderer>().SetMesh(&Mesh::plane());
+    wall.transform().SetLocalScale({0.1f, 1, 0.1f});
+    wall.SetLayer(SceneDefault::LAYER_WALL);
+    wall.transform().SetPosition(hero.position() - eye->transform().forward() * 3);
+    wall.AddComponent<BoxCollider>();
+    world.Frames(10, 0.05f);
+    EXPECT_FALSE(land.GetComponent<SEFader>());
+}
+
 // The house belongs to a tile of the ground that lies elsewhere. The bridge can be walked on, too.
 TEST_F(CineMapCameraTest, HousesAndBridgesFadeWithoutDistantGround) {
     Physics::Install(world);
@@ -951,6 +977,7 @@ TEST_F(CineMapCameraTest, HousesAndBridgesFadeWithoutDistantGround) {
     DestroyImmediate(tile);
 
     SceneObject& bridge = add("bridge", place, SceneDefault::LAYER_WALL);
+    bridge.transform().SetLocalScale({70, 1, 1});
     bridge.AddComponent<BoxCollider>();
     show(bridge);
     for (const float height : {0.45f, -4.0f}) {

@@ -1,6 +1,7 @@
 // Map objects that are loaded and unloaded around the player, and triggers that the player sets off.
 #include "client/effects/play/HowEffectsEnd.h"
 #include "client/frame/contracts/LocalPlayer.h"
+#include "client/scene/camera/CineMapCamera.h"
 #include "client/scene/live/SceneObjectOctreeLayer.h"
 #include "client/scene/objects/SEFader.h"
 #include "client/scene/objects/SERuntimeLoadObject.h"
@@ -123,6 +124,41 @@ TEST_F(LiveMapTest, NearestObjectsComeFirstAndLeaveLast) {
     look(180);
     eye.transform().SetPosition({39, 0, -200});
     EXPECT_EQ(remain(), 0) << "distant objects that weren't seen for long are released";
+}
+
+// The map's camera sees the first lamp and is then switched off. The cut-scene's camera moves from the second to the
+// third one, both far away.
+TEST_F(LiveMapTest, CutSceneShowsOtherPartsOfTheMapWhileTheHerosStays) {
+    for (const float place : {10, 2000, 4000})
+        data->SceneChunkList.push_back(
+            {.name = "Lamp", .assetBundleName = "lamp.ab", .position = {0, 0, place}, .activeBoundRadius = 1});
+    const SceneObjectLayer::Objects lamps = Row(0);
+    MapManager::Instance().AddSceneObjectLayer(eSceneLayer::eObject, lamps, true);
+    SceneObject& root = SceneObject::Create("root");
+    SceneObject::Create("eye", &root.transform()).AddComponent<Camera>();
+    CameraStateModule& states = root.AddComponent<CineMapCamera>().cameraStateModule();
+    Camera& film = SceneObject::Create("film").AddComponent<Camera>();
+    film.SetEnabled(false);
+    const auto shown = [&] {
+        for (int i = 0; i < 40; ++i) {
+            world.Frame(1.1f);
+            for (Camera* each : Camera::all()) CullingGroup::UpdateFor(*each);
+        }
+        std::vector<int> all;
+        for (const auto& lamp : lamps) all.push_back(Shown({lamp}));
+        return all;
+    };
+    EXPECT_THAT(shown(), ElementsAre(1, 0, 0));
+    film.SetEnabled(true);
+    for (const bool mapsIsOn : {true, false}) {
+        states.Push(CameraStateType::CutScene, mapsIsOn);
+        film.transform().SetPosition({0, 0, 1990});
+        EXPECT_THAT(shown(), ElementsAre(1, 1, 0)) << mapsIsOn;
+        film.transform().SetPosition({0, 0, 3990});
+        EXPECT_THAT(shown(), ElementsAre(1, 0, 1)) << mapsIsOn;
+    }
+    film.SetEnabled(false);
+    EXPECT_THAT(shown(), ElementsAre(1, 0, 0));
 }
 
 TEST_F(LiveMapTest, ObjectHiddenWhileLoadingStaysHidden) {
@@ -446,6 +482,15 @@ TEST_F(LiveMapTest, DistantDecorationStopsItsAnimationAndIsThenHidden) {
         EXPECT_EQ(turning.enabled(), moves) << distance;
         EXPECT_EQ(wheel.enabled(), isDrawn) << distance;
     }
+    eye.transform().SetPosition({0, 0, -170});
+    CullingGroup::UpdateFor(*eye.GetComponent<Camera>());
+    auto& film = SceneObject::Create("film").AddComponent<Camera>();
+    world.Frame(0.02f);
+    CullingGroup::UpdateFor(film);
+    EXPECT_TRUE(wheel.enabled()) << "a cut-scene's camera is near";
+    DestroyImmediate(film);
+    eye.transform().SetPosition({});
+
     auto& sphere = mill.AddComponent<SERendererEnableSphere>();
     world.Frame(0.02f);
     CullingGroup::UpdateFor(*eye.GetComponent<Camera>());

@@ -40,7 +40,6 @@ void R4OEffectCullGroupSphereManager::OnAfterSceneLoaded(bool) {
     };
     SetCullingGroupBoundingDistances(R4OQualityGlobalSettings::currentSetting(), {});
     SetCullingGroupCamera(camera);
-    m_CullingGroup->SetReference(&camera->transform());
 }
 
 void R4OEffectCullGroupSphereManager::SetCullingGroupBoundingDistances(const R4OQualitySettings& settings,
@@ -50,7 +49,9 @@ void R4OEffectCullGroupSphereManager::SetCullingGroupBoundingDistances(const R4O
     if (m_CullingGroup) m_CullingGroup->SetDistances(runtimeDistances_);
 }
 void R4OEffectCullGroupSphereManager::SetCullingGroupCamera(Camera* camera) {
-    if (m_CullingGroup) m_CullingGroup->SetTargetCamera(camera);
+    if (!m_CullingGroup || !camera) return;
+    m_CullingGroup->SetTargetCamera(camera);
+    m_CullingGroup->SetReference(&camera->transform());
 }
 
 // ---- for the tools that prepare maps

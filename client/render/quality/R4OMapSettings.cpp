@@ -2,6 +2,7 @@
 
 #include "client/common/components/TransformSync.h"
 #include "client/render/R4OSystem.h"
+#include "client/render/ShownCamera.h"
 #include "client/render/quality/IT4MSceneLoadedListener.h"
 #include "client/render/terrain/R4OMapLightmapSettings.h"
 #include "engine/text/Text.h"
@@ -66,6 +67,12 @@ void R4OMapSettings::SetupCameraEffect() {
 void R4OMapSettings::SetCullingGroupCamera(Camera* camera) {
     for (auto* each : sceneObject().GetComponentsInChildren<IT4MSceneLoadedListener>(true))
         each->SetCullingGroupCamera(camera);
+}
+void R4OMapSettings::LateUpdate() {
+    Camera* camera = s_Instance.get() == this ? ShownCamera() : nullptr;
+    if (!camera || camera == shown_.get()) return;
+    shown_ = camera;
+    SetCullingGroupCamera(camera);
 }
 void R4OMapSettings::ApplyLightmapData(int index) {
     if (auto* lightmaps = sceneObject().GetComponentInChildren<R4OMapLightmapSettings>(true))

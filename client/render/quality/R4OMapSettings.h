@@ -49,7 +49,9 @@ public:
     Light* keyLight() const { return m_KeyLight.get(); }
     void EnableKeyLight(bool lightEnabled);
     Light* FindKeyLight() const;
+    // Sets the camera for which grass and effects are drawn.
     void SetCullingGroupCamera(Camera* camera);
+    void LateUpdate() override;
     void ApplyLightmapData(int index);
 
     // Find an object by its path below the scene's object "LevelDesigner". `FindOrNew...` creates it if it is missing.
@@ -79,6 +81,7 @@ private:
 
     static inline Ref<R4OMapSettings> s_Instance;
     Ref<Light> m_KeyLight;
+    Ref<Camera> shown_;
     std::optional<std::array<Ref<Transform>, 4>> m_MapLODRoot;
     // By scene name: the fog of the map's own scene, and of the active scene if that is another one.
     std::map<std::string, R4OFogSettings> fogSettings;

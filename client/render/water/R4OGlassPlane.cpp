@@ -1,6 +1,7 @@
 #include "client/render/water/R4OGlassPlane.h"
 
 #include "client/render/R4OSystem.h"
+#include "client/render/ShownCamera.h"
 #include "client/render/quality/GlobalGraphicQualitySettings.h"
 #include "engine/core/SceneObject.h"
 #include "engine/math/Numbers.h"
@@ -60,14 +61,10 @@ void R4OGlassPlane::SwitchReflectionMode() {
     });
 }
 
-// Cut-scenes may have a camera of their own.
 const Camera* R4OGlassPlane::Eye() const {
-    if (m_CurrentCamera && m_CurrentCamera->activeAndEnabled() && SeenPart(*m_CurrentCamera))
-        return m_CurrentCamera.get();
-    const Camera* last = nullptr;
-    for (const Camera* each : Camera::all())
-        if (!each->targetTexture() && SeenPart(*each) && (!last || each->depth > last->depth)) last = each;
-    return last;
+    for (const Camera* each : {ShownCamera(), m_CurrentCamera.get()})
+        if (each && each->activeAndEnabled() && SeenPart(*each)) return each;
+    return nullptr;
 }
 
 void R4OGlassPlane::LateUpdate() {

@@ -15,8 +15,8 @@ namespace client {
 
 class R4OGlassPlane : public Component {
 public:
-    // The camera whose view is reflected; if not set, the main camera. Another camera takes its place while only that one
-    // sees the surface, for example in a cut-scene.
+    // The camera whose view is reflected; if not set, the main camera. In a cut-scene, that of the cut-scene takes its
+    // place if it sees the surface.
     Ref<Camera> m_CurrentCamera;
     Ref<Camera> m_ReflectionCamera;
     float m_FarClipPlane = 200;

@@ -7,6 +7,7 @@
 #include "client/render/shadow/ShadowMgr.h"
 #include "client/scene/SceneModel.h"
 #include "client/scene/camera/SwitchScene.h"
+#include "client/scene/live/MapManager.h"
 
 namespace client {
 
@@ -74,7 +75,9 @@ void CineMapCamera::StartBlend(const Transform& cam, float duration, int ease) {
     SetDefaultBlend(cut ? BlendStyle::Cut : BlendStyle::EaseOut, cut ? 0 : duration);
     if (CameraRig::cameras().empty()) return;
     VirtualCamera& live = *CameraRig::cameras().front();
-    live.SetPriority(0);
+    // If the map has a virtual camera for this place, the view returns to it.
+    MapResInfo* info = nullptr;
+    if (!MapManager::TryGetMapResInfo(info) || !info->HasVirtualCamera(live)) live.SetPriority(0);
     // Earlier blends may have left other cameras at 0, too.
     if (defaultVcam && defaultVcam->priority() == 0) defaultVcam->MoveAhead();
     if (CameraRig::cameras().front() != &live) return live.ForcePlacement(cam.position(), cam.rotation());

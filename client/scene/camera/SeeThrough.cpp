@@ -17,21 +17,20 @@ constexpr int smallScenery = 1 << R4OGlobals::distanceCullClosestLayer | 1 << R4
 }  // namespace
 
 // Returns whether the ground would fade together with this object. The answer is stored, since a large map has many
-// triangles. As long as there is none, the object is only examined again when it has got further meshes.
+// triangles. An object without ground is examined again when it has got further meshes.
 bool MapCameraSeeThrough::HasGround(const Collider& collider, SceneObject& object) {
     std::erase_if(known_, [](const Known& each) { return !each.collider || !each.object; });
     auto known = std::ranges::find_if(
         known_, [&](const Known& each) { return each.collider.get() == &collider && each.object.get() == &object; });
     if (known == known_.end()) known = known_.insert(known, {&collider, &object});
-    if (known->hasGround) return *known->hasGround;
+    if (known->hasGround) return true;
     const auto meshes = std::ranges::count_if(object.GetComponentsInChildren<MeshRenderer>(),
                                               [](const MeshRenderer* each) { return each->mesh() != nullptr; });
-    if (std::exchange(known->meshes, meshes) == meshes) return false;
     // A map has no walkable ground around an invisible wall in a lake, but it has such ground around the hero.
     const Bounds hero{latest_.head, {5, 5, 5}};
-    for (const Bounds& place : {hero, collider.bounds()})
-        if (known->hasGround != true) known->hasGround = IsGroundAround(place, object);
-    return known->hasGround.value_or(false);
+    if (std::exchange(known->meshes, meshes) != meshes)
+        known->hasGround = IsGroundAround(hero, object) || IsGroundAround(collider.bounds(), object);
+    return known->hasGround;
 }
 
 // Returns the object that fades for a collider: the parent that has its renderer, or the collider's own object if the

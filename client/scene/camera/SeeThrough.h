@@ -31,8 +31,8 @@ private:
     struct Known {
         Ref<const Collider> collider;
         Ref<const SceneObject> object;
-        std::optional<bool> hasGround;  // empty: no surface has been found there
-        ptrdiff_t meshes = 0;           // how many the object had when it was last examined
+        bool hasGround = false;
+        ptrdiff_t meshes = 0;  // how many the object had when it was last examined
     };
     bool HasGround(const Collider& collider, SceneObject& object);
     SceneObject* SeenWith(const Collider& collider);

@@ -39,9 +39,18 @@ bool IsGround(const Vec3& place) {
     return std::ranges::any_of(hits, isHere) && std::ranges::none_of(hits, isBelow);
 }
 
+// Long walls and bridges are only wide in one direction.
+bool IsWiderThanABuilding(const MeshRenderer* part) {
+    const Vec3 size = part->mesh() ? part->mesh()->bounds().size() * part->transform().lossyScale() : Vec3::zero;
+    const auto isWide = [](float metres) { return std::fabs(metres) > 40; };
+    return isWide(size.x) + isWide(size.y) + isWide(size.z) > 1;
+}
+
 }  // namespace
 
-std::optional<bool> IsGroundAround(const Bounds& building, const SceneObject& object) {
+bool IsGroundAround(const Bounds& building, const SceneObject& object) {
+    const std::vector<MeshRenderer*> parts = object.GetComponentsInChildren<MeshRenderer>();
+    if (std::ranges::any_of(parts, IsWiderThanABuilding)) return true;
     // The places are in an area that is twice as wide and long as the building, so that most of them are beside it.
     constexpr int count = 8;
     std::vector<Vec3> places;
@@ -50,9 +59,8 @@ std::optional<bool> IsGroundAround(const Bounds& building, const SceneObject& ob
         places.push_back(building.center + building.extents * (step * (4.0f / (count - 1)) - Vec3{2, 0, 2}));
         places.back().y = unseen;
     }
-    for (const MeshRenderer* each : object.GetComponentsInChildren<MeshRenderer>()) RaiseTo(*each, places);
+    for (const MeshRenderer* each : parts) RaiseTo(*each, places);
     std::erase_if(places, [](const Vec3& place) { return place.y == unseen; });
-    if (places.empty()) return {};
     return std::ranges::count_if(places, IsGround) * 3 > std::ssize(places);
 }
 

@@ -7,9 +7,9 @@
 
 namespace client {
 
-// Returns whether creatures can walk on what is visible of `object` around a building, or the hero. Roofs and treetops
-// are above the walkable ground, so objects that only consist of a building don't count as ground, even with a porch.
-// Empty: no mesh of the object is there, for example because it is still loading.
-std::optional<bool> IsGroundAround(const Bounds& building, const SceneObject& object);
+// Returns whether `object` is a map, which is wider than any building, or creatures can walk on what is visible of it
+// around a building, or the hero. Roofs and treetops are above the walkable ground, so objects that only consist of a
+// building don't count as ground, even with a porch.
+bool IsGroundAround(const Bounds& building, const SceneObject& object);
 
 }  // namespace client

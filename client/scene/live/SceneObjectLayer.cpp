@@ -10,18 +10,34 @@ SceneObjectLayer::SceneObjectLayer(eSceneLayer id, Objects objects, bool enableC
         if (object->config().activeBoundRadius > 0 && !IsLeftToTriggers(id, object->config()))
             m_VisObjects.push_back(object);
     if (!enableCullGroup) return;
+    m_LastChange.resize(m_VisObjects.size());
+    m_CullingGroup = MakeCullingGroup();
+}
+
+std::unique_ptr<CullingGroup> SceneObjectLayer::MakeCullingGroup() {
     auto spheres = std::make_shared<std::vector<BoundingSphere>>();
     for (const std::shared_ptr<LiveSceneObj>& object : m_VisObjects)
         spheres->push_back({object->config().position, object->config().activeBoundRadius});
-    m_LastChange.resize(m_VisObjects.size());
-    m_CullingGroup = std::make_unique<CullingGroup>();
-    m_CullingGroup->SetSpheres(spheres);
-    m_CullingGroup->SetCount(int(spheres->size()));
-    m_CullingGroup->onStateChanged = [this](const CullingGroupEvent& event) { OnStateChanged(event); };
+    auto group = std::make_unique<CullingGroup>();
+    group->SetSpheres(spheres);
+    group->SetCount(int(spheres->size()));
+    group->onStateChanged = [this](const CullingGroupEvent& event) { OnStateChanged(event); };
+    return group;
 }
 
 void SceneObjectLayer::SetCamera(Camera* camera) {
     if (m_CullingGroup && m_CullingGroup->targetCamera() != camera) m_CullingGroup->SetTargetCamera(camera);
+}
+
+void SceneObjectLayer::SetFilmCamera(Camera* camera) {
+    if (!m_CullingGroup) return;
+    if (camera) {
+        if (!film_) film_ = MakeCullingGroup();
+        return film_->SetTargetCamera(camera);
+    }
+    const std::unique_ptr<CullingGroup> ended = std::exchange(film_, nullptr);
+    for (int i = 0; ended && i < ended->count(); ++i)
+        if (ended->IsVisible(i) && !m_CullingGroup->IsVisible(i)) AddTo(m_BecomeInvisibleObjects, i);
 }
 
 std::shared_ptr<LiveSceneObj> SceneObjectLayer::FindSceneObj(const std::string& name) const {
@@ -39,6 +55,7 @@ void SceneObjectLayer::HideAllTriggeredEffects() {
 
 void SceneObjectLayer::Kill() {
     m_CullingGroup = nullptr;
+    film_ = nullptr;
     for (const std::shared_ptr<LiveSceneObj>& object : m_AllObjects) object->Kill();
     m_AllObjects.clear();
     m_VisObjects.clear();

@@ -35,6 +35,9 @@ public:
     eSceneLayer id() const { return id_; }
     bool isByView() const { return m_CullingGroup != nullptr; }
     void SetCamera(Camera* camera);
+    // Sets a camera that also shows the map for a while, for example in a cut-scene; null: none. The objects that the
+    // map's own camera sees, or saw when it was disabled, stay.
+    void SetFilmCamera(Camera* camera);
 
     // Shows the objects near `position`, where the local player is, and hides the others. `radius` enlarges their
     // range. If the layer uses the camera's view, shows the objects in view instead, and ignores the arguments.
@@ -65,6 +68,7 @@ private:
     // Moves the `count` objects that are nearest to the camera, or farthest from it, to the front. Removes outdated
     // changes.
     void Sort(Queue& queue, size_t count, First first) const;
+    std::unique_ptr<CullingGroup> MakeCullingGroup();
     void OnStateChanged(const CullingGroupEvent& event);
     void TickVisible();
     void TickInvisible();
@@ -72,6 +76,7 @@ private:
     const eSceneLayer id_;
     Objects m_AllObjects;
     std::unique_ptr<CullingGroup> m_CullingGroup;
+    std::unique_ptr<CullingGroup> film_;  // of the same spheres
     Queue m_BecomeVisibleObjects, m_BecomeInvisibleObjects;
     Queue m_NearestBecomeVisible;  // those that appear next, already taken out of m_BecomeVisibleObjects
     std::vector<int> m_LastChange;

@@ -2,6 +2,7 @@
 
 #include "client/frame/GameFrame.h"
 #include "client/frame/contracts/LocalPlayer.h"
+#include "client/render/ShownCamera.h"
 #include "engine/core/Time.h"
 
 namespace client {
@@ -34,13 +35,20 @@ void SceneObjectLayerManager::Update() {
     if (const Transform* hero = LocalPlayer::transform()) mVisibleBoundCenter = hero->position();
     const bool listen = Time::IsDue(mSceneLayerCheckEnterPassed, sVisibleCheckEnterInterval);
     const bool tidy = Time::IsDue(m_CheckInvisibleTimeoutTimePassed, s_CheckInvisibleTimeoutTimeInterval);
-    Camera* camera = GameFrame::mainMapCamera();
-    if (!camera) camera = Camera::main();  // a map without the game's camera
-    if (camera) spheres_.SetCamera(camera);
     for (const std::shared_ptr<SceneObjectLayer>& layer : Layers(m_SceneObjectLayers)) {
-        if (camera) layer->SetCamera(camera);
         if (layer->isByView() || listen) layer->CheckVisible(mVisibleBoundCenter, mVisibleBoundRadius);
         if (tidy) layer->CheckInvisibleTimeout();
+    }
+}
+
+// Comes after everything that switches cameras, so that no scenery is missing in the first picture after a cut.
+void SceneObjectLayerManager::LateUpdate() {
+    Camera *own = GameFrame::mainMapCamera(), *shown = ShownCamera();
+    if (!own) own = Camera::main();  // a map without the game's camera
+    if (shown) spheres_.SetCamera(shown);
+    for (const std::shared_ptr<SceneObjectLayer>& layer : m_SceneObjectLayers) {
+        if (own) layer->SetCamera(own);
+        layer->SetFilmCamera(shown != own ? shown : nullptr);
     }
 }
 

@@ -22,6 +22,7 @@ public:
     SphereGroup& spheres() { return spheres_; }
 
     void Update() override;
+    void LateUpdate() override;
 
     BOOST_DESCRIBE_CLASS(SceneObjectLayerManager, (Component), (), (), ())
 

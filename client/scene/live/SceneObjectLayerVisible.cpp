@@ -16,9 +16,10 @@ constexpr float goingInterval = 1;  // seconds until the next objects disappear
 constexpr size_t fewestGoing = 2, goingShare = 15;
 
 void SceneObjectLayer::OnStateChanged(const CullingGroupEvent& event) {
+    const auto sees = [&](const auto& group) { return group && group->IsVisible(event.index); };
     if (event.hasBecomeVisible())
         AddTo(m_BecomeVisibleObjects, event.index);
-    else if (event.hasBecomeInvisible())
+    else if (event.hasBecomeInvisible() && !sees(m_CullingGroup) && !sees(film_))
         AddTo(m_BecomeInvisibleObjects, event.index);
 }
 
@@ -39,7 +40,8 @@ void SceneObjectLayer::RemoveNeedless(Queue& queue, bool visible) const {
 }
 
 void SceneObjectLayer::Sort(Queue& queue, size_t count, First first) const {
-    const Camera* camera = m_CullingGroup ? m_CullingGroup->targetCamera() : nullptr;
+    const CullingGroup* group = film_ && first == First::Nearest ? film_.get() : m_CullingGroup.get();
+    const Camera* camera = group ? group->targetCamera() : nullptr;
     const Vec3 eye = camera ? camera->transform().position() : Vec3();
     const float sign = first == First::Nearest ? 1 : -1;
     // Reads each position only once, since they are scattered in memory.

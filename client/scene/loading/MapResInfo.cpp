@@ -128,6 +128,11 @@ void MapResInfo::ActiveVirtualCamera(int index, const VirtualCamera& globalVirtu
     }
 }
 
+bool MapResInfo::HasVirtualCamera(const VirtualCamera& camera) const {
+    const auto isIt = [&](const Ref<VirtualCamera>& each) { return each.get() == &camera; };
+    return isIt(_sceneVcam) || std::ranges::any_of(virtualCameraArray, isIt);
+}
+
 void MapResInfo::AdddTarget(Transform* creature, float weight, float radius) {
     if (!creature || !_targetGroup) return;
     for (const GroupMember& member : _targetGroup->members)

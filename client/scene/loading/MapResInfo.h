@@ -57,6 +57,8 @@ public:
     void ActiveSceneDefaultVirtualCamera(const VirtualCamera& globalVirtualCamera) {
         ActiveVirtualCamera(_sceneVcam.get(), globalVirtualCamera);
     }
+    // Returns whether this is one of the virtual cameras above, which show the map or a place in it.
+    bool HasVirtualCamera(const VirtualCamera& camera) const;
     // Adds and removes members of the target group that the map's cameras look at.
     void AdddTarget(Transform* creature, float weight, float radius);
     void RemoveTarget(Transform* creature);

@@ -1,14 +1,9 @@
 #include "client/scene/objects/SESceneCullGroupManager.h"
 
-#include "client/frame/GameFrame.h"
+#include "client/render/ShownCamera.h"
 
 namespace client {
 namespace {
-
-Camera* Eye() {
-    Camera* map = GameFrame::mainMapCamera();
-    return map ? map : Camera::main();
-}
 
 // Stores the new value and returns whether it differs from the old one.
 bool Changes(bool& kept, bool value) {
@@ -56,9 +51,8 @@ void SESceneCullGroup::SetLOD(const SESceneCullLOD& lod) {
     SetRendererEnable(!lod.cullRenderer);
 }
 
-Sequence SESceneCullGroupManager::WaitForCamera() {
-    if (m_SESceneCullGroup.empty()) co_return;
-    co_await Until([] { return Eye() != nullptr; });
+void SESceneCullGroupManager::Start() {
+    if (m_SESceneCullGroup.empty()) return;
     auto spheres = std::make_shared<std::vector<BoundingSphere>>();
     for (const SESceneCullGroup& group : m_SESceneCullGroup)
         spheres->push_back({group.packedBounds.xyz(), group.packedBounds.w});
@@ -66,9 +60,14 @@ Sequence SESceneCullGroupManager::WaitForCamera() {
     m_CullingGroup->SetSpheres(spheres);
     m_CullingGroup->SetCount(int(spheres->size()));
     m_CullingGroup->SetDistances({40, 80, 120});
-    m_CullingGroup->SetReference(&Eye()->transform());
-    m_CullingGroup->SetTargetCamera(Eye());
     m_CullingGroup->onStateChanged = [this](const CullingGroupEvent& event) { StateChanged(event); };
+}
+
+void SESceneCullGroupManager::LateUpdate() {
+    Camera* camera = ShownCamera();
+    if (!m_CullingGroup || !camera) return;
+    m_CullingGroup->SetReference(&camera->transform());
+    m_CullingGroup->SetTargetCamera(camera);
 }
 
 void SESceneCullGroupManager::StateChanged(const CullingGroupEvent& event) {

@@ -47,7 +47,8 @@ public:
     std::vector<SESceneCullGroup> m_SESceneCullGroup;
     std::vector<SESceneCullLOD> m_SESceneCullLOD;
 
-    void Start() override { StartSequence(WaitForCamera()); }
+    void Start() override;
+    void LateUpdate() override;
     void OnDestroy() override { m_CullingGroup = nullptr; }
 
     // Only used by the packer: the objects to group, exceptions, and the parts to include.
@@ -61,7 +62,6 @@ public:
                          (), ())
 
 private:
-    Sequence WaitForCamera();
     void StateChanged(const CullingGroupEvent& event);
 
     std::unique_ptr<CullingGroup> m_CullingGroup;

@@ -4,8 +4,7 @@
 //     {"CameraTrack": {"name": "Eye", "clips": [{"duration": 5, "asset":
 //         {"SetCameraEnableClip": {"template": {"enableCamera": true, "levelState": "Revert"}}}}]}}
 //
-// Scenery that is loaded when it comes into view follows the map's camera, even while that is disabled. To show another
-// part of the map, a cut-scene should therefore move the map's camera. It goes where a `ControlTrack` shows an object like
+// A cut-scene can also move the map's camera. That goes where a `ControlTrack` shows an object like
 //
 //     {"name": "View", "active": false, "position": [20, 14, 20], "components": {"VirtualCamera": {"priority": 50}}}
 #pragma once
