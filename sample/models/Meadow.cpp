@@ -30,13 +30,14 @@ float RailRadius(float around) {
 }
 
 // Returns the distance to the nearest path. One leads from the gate in the south-west around the pond to the pier and
-// on into the woods, another along the rails.
+// on into the woods, another along the rails. The ground around the station (Railway.template.json) is a path, too.
 float OffPath(float x, float z) {
     const Vec2 away = Vec2{x, z} - pond;
     const float rails = std::fabs(away.length() - RailRadius(std::atan2(away.y, away.x)));
     const float road = std::fabs(x - (-30 + 9 * std::sin(z * 0.05f + 1) + std::max(0.0f, z + 20) * 0.28f));
     const float toPier = z > 9 && z < 14 && x < -2 && x > -26 ? std::fabs(z - 11.5f - std::sin(x * 0.3f)) : 100;
-    return std::min({road, toPier, rails});
+    const float station = Distance(Vec2{x, z}, {14.5f, -8}) - 1.2f;
+    return std::min({road, toPier, rails, station});
 }
 
 // Returns the height of the ground. The pond's banks are too steep to walk on, so that nobody gets into the water and
@@ -347,6 +348,7 @@ std::vector<std::pair<std::string, MeshData>> MeadowMeshes(const std::string& sc
     all.emplace_back("map/meadow.ab/Rails", Railway(RailAt).Rails());
     all.emplace_back("map/meadow.ab/Train", Railway::Train());
     all.emplace_back("map/meadow.ab/Platform", Railway::Platform());
+    all.emplace_back("map/meadow.ab/Shelter", Railway::Shelter());
     all.emplace_back("map/meadow.ab/MeadowGround", Ground(Shade(scene)));
     all.emplace_back("map/meadow.ab/Water", Water());
     all.emplace_back("map/meadow.ab/Pier", Pier());
