@@ -284,12 +284,17 @@ boost::json::array Numbers(const Vec3& v) {
 
 std::string MeadowScene(const std::string& scene) {
     boost::json::value document = ParseJson(scene);
-    for (const Growing& tree : Grow(Trees(), 2.6f))
-        document.as_object()["objects"].as_array().push_back(
-            {{"template", tree.kind->name},
-             {"position", Numbers(tree.position + Vec3{half, 0, half})},
-             {"rotation", Numbers({0, tree.heading, 0})},
-             {"scale", Numbers(Vec3::one * tree.size)}});
+    for (const Growing& tree : Grow(Trees(), 2.6f)) {
+        Vec3 place = tree.position;
+        for (const float heading : {0, 90, 180, 270}) {  // on a slope, the lower side must reach the ground, too
+            const Vec3 side = tree.position + HeadingDirection(heading) * (0.4f * tree.size);
+            place.y = std::min(place.y, HeightAt(side.x, side.z));
+        }
+        document.as_object()["objects"].as_array().push_back({{"template", tree.kind->name},
+                                                              {"position", Numbers(place + Vec3{half, 0, half})},
+                                                              {"rotation", Numbers({0, tree.heading, 0})},
+                                                              {"scale", Numbers(Vec3::one * tree.size)}});
+    }
     return WriteJson(document);
 }
 
@@ -313,13 +318,15 @@ std::string MeadowData(const std::string& data) {
     return WriteJson(document);
 }
 
-// Thirty thousand tufts of green and dry grass, grouped in squares of 8 m.
+// Twenty-two thousand tufts of green and dry grass, grouped in squares of 8 m. They end at the foot of the hills, as they
+// would look too bright on the dark slopes.
 Bytes MeadowGrass() {
     constexpr float side = 8;
     std::map<std::pair<int, int>, client::BoundingSphereData> squares;
     Random chance(33);
-    for (int left = 30000; left > 0;) {
-        const float x = chance.Range(-58.0f, 58.0f), z = chance.Range(-58.0f, 58.0f);
+    for (int left = 22000; left > 0;) {
+        const float x = chance.Range(-60.0f, 60.0f), z = chance.Range(-60.0f, 60.0f);
+        if (std::hypot(x, z) > chance.Range(50.0f, 60.0f)) continue;
         const float dry = Wave(x, z, 0.11f), thick = Clamp01(0.55f + 0.6f * Wave(z, x, 0.09f));
         if (!IsDry(x, z) || OffPath(x, z) < 1.5f || chance.Value() > thick) continue;
         --left;
