@@ -9,7 +9,7 @@
 namespace sample {
 namespace {
 
-constexpr int width = 640, height = 360;
+constexpr int width = 1280, height = 720;
 
 // Returns the height of a row of hills at `x`, including the firs on its ridge.
 float Ridge(float x, int row) {
@@ -62,7 +62,7 @@ MeshData Shore() {
 // A wide version of the sky. The hills are a little lower than in the picture behind the windows and continue on both
 // sides.
 Image WideSky() {
-    Image sky(1024, 256);
+    Image sky(2048, 512);
     for (int y = 0; y < sky.height; ++y)
         for (int x = 0; x < sky.width; ++x)
             sky.Set(

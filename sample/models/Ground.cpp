@@ -125,7 +125,9 @@ MeshData GroundOf(const std::vector<float>& lines, float smallest,
     Random chance(3);
     shape.Field(lines, [&](float x, float z) {
         const auto [height, color] = look(x, z);
-        return std::pair(height, color * (0.97f + chance.Range(0.0f, 0.06f)));
+        // The hills stay plain: their grid is stretched, so that random shades would become stripes.
+        const float uneven = 0.03f * Clamp01(2 - height);
+        return std::pair(height, color * (1 + chance.Range(-uneven, uneven)));
     });
     MeshData ground = shape.Finish();
     // The ground always fills the picture, so distance never selects the simpler mesh. Only quality levels with a

@@ -30,13 +30,14 @@ float RailRadius(float around) {
 }
 
 // Returns the distance to the nearest path. One leads from the gate in the south-west around the pond to the pier and
-// on into the woods, another along the rails.
+// on into the woods, another along the rails. The ground around the station (Railway.template.json) is a path, too.
 float OffPath(float x, float z) {
     const Vec2 away = Vec2{x, z} - pond;
     const float rails = std::fabs(away.length() - RailRadius(std::atan2(away.y, away.x)));
     const float road = std::fabs(x - (-30 + 9 * std::sin(z * 0.05f + 1) + std::max(0.0f, z + 20) * 0.28f));
     const float toPier = z > 9 && z < 14 && x < -2 && x > -26 ? std::fabs(z - 11.5f - std::sin(x * 0.3f)) : 100;
-    return std::min({road, toPier, rails});
+    const float station = Distance(Vec2{x, z}, {14.5f, -8}) - 1.2f;
+    return std::min({road, toPier, rails, station});
 }
 
 // Returns the height of the ground. The pond's banks are too steep to walk on, so that nobody gets into the water and
@@ -283,12 +284,17 @@ boost::json::array Numbers(const Vec3& v) {
 
 std::string MeadowScene(const std::string& scene) {
     boost::json::value document = ParseJson(scene);
-    for (const Growing& tree : Grow(Trees(), 2.6f))
-        document.as_object()["objects"].as_array().push_back(
-            {{"template", tree.kind->name},
-             {"position", Numbers(tree.position + Vec3{half, 0, half})},
-             {"rotation", Numbers({0, tree.heading, 0})},
-             {"scale", Numbers(Vec3::one * tree.size)}});
+    for (const Growing& tree : Grow(Trees(), 2.6f)) {
+        Vec3 place = tree.position;
+        for (const float heading : {0, 90, 180, 270}) {  // on a slope, the lower side must reach the ground, too
+            const Vec3 side = tree.position + HeadingDirection(heading) * (0.4f * tree.size);
+            place.y = std::min(place.y, HeightAt(side.x, side.z));
+        }
+        document.as_object()["objects"].as_array().push_back({{"template", tree.kind->name},
+                                                              {"position", Numbers(place + Vec3{half, 0, half})},
+                                                              {"rotation", Numbers({0, tree.heading, 0})},
+                                                              {"scale", Numbers(Vec3::one * tree.size)}});
+    }
     return WriteJson(document);
 }
 
@@ -312,13 +318,15 @@ std::string MeadowData(const std::string& data) {
     return WriteJson(document);
 }
 
-// Thirty thousand tufts of green and dry grass, grouped in squares of 8 m.
+// Twenty-two thousand tufts of green and dry grass, grouped in squares of 8 m. They end at the foot of the hills, as they
+// would look too bright on the dark slopes.
 Bytes MeadowGrass() {
     constexpr float side = 8;
     std::map<std::pair<int, int>, client::BoundingSphereData> squares;
     Random chance(33);
-    for (int left = 30000; left > 0;) {
-        const float x = chance.Range(-58.0f, 58.0f), z = chance.Range(-58.0f, 58.0f);
+    for (int left = 22000; left > 0;) {
+        const float x = chance.Range(-60.0f, 60.0f), z = chance.Range(-60.0f, 60.0f);
+        if (std::hypot(x, z) > chance.Range(50.0f, 60.0f)) continue;
         const float dry = Wave(x, z, 0.11f), thick = Clamp01(0.55f + 0.6f * Wave(z, x, 0.09f));
         if (!IsDry(x, z) || OffPath(x, z) < 1.5f || chance.Value() > thick) continue;
         --left;
@@ -347,6 +355,7 @@ std::vector<std::pair<std::string, MeshData>> MeadowMeshes(const std::string& sc
     all.emplace_back("map/meadow.ab/Rails", Railway(RailAt).Rails());
     all.emplace_back("map/meadow.ab/Train", Railway::Train());
     all.emplace_back("map/meadow.ab/Platform", Railway::Platform());
+    all.emplace_back("map/meadow.ab/Shelter", Railway::Shelter());
     all.emplace_back("map/meadow.ab/MeadowGround", Ground(Shade(scene)));
     all.emplace_back("map/meadow.ab/Water", Water());
     all.emplace_back("map/meadow.ab/Pier", Pier());

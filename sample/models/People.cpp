@@ -77,7 +77,7 @@ void StaffInHand(Shape& hand) {
 void Helmet(Shape& head) {
     head.Lathe({{1.54f, 0.225f}, {1.62f, 0.225f}, {1.72f, 0.18f}, {1.79f, 0.09f}, {1.81f, 0.005f}}, steel, 14);
     head.Box({0, 1.575f, 0.215f}, {0.05f, 0.11f, 0.03f}, steel);
-    head.Box({0, 1.83f, -0.03f}, {0.035f, 0.13f, 0.3f}, tiles);
+    head.Blob({0, 1.74f, -0.03f}, {0.022f, 0.16f, 0.2f}, tiles, 0);
 }
 void ShoulderPlates(Shape& chest) {
     for (float side : {-1.0f, 1.0f}) chest.Blob({0.21f * side, 1.235f, 0}, {0.12f, 0.075f, 0.12f}, steel, 0);
@@ -85,7 +85,9 @@ void ShoulderPlates(Shape& chest) {
 void Hood(Shape& head) {
     const Color green{0.24f, 0.42f, 0.28f, 1};
     head.Lathe({{1.6f, 0.232f}, {1.7f, 0.2f}, {1.79f, 0.11f}, {1.82f, 0.01f}}, green, 12);
-    head.Box({0.19f, 1.82f, -0.08f}, {0.02f, 0.26f, 0.07f}, gold);
+    head.offset = {0.19f, 1.68f, 0.02f};
+    head.turn = Quat::Euler({-40, 20, 8});  // the feather leans back over the hood
+    head.Blob({0, 0.16f, 0}, {0.014f, 0.18f, 0.045f}, gold, 0);
 }
 void Quiver(Shape& chest) {
     chest.turn = Quat::Euler({0, 0, 24});

@@ -80,16 +80,21 @@ MeshData Railway::Train() {
 
 MeshData Railway::Platform() {
     Shape platform;
-    for (int plank = 0; plank < 9; ++plank)
-        platform.Box({0, 0.1f, 0.42f * float(plank - 4)}, {1.7f, 0.14f, 0.38f},
+    for (int plank = 0; plank < 7; ++plank)
+        platform.Box({0, 0.1f, 0.42f * float(plank - 3)}, {1.5f, 0.14f, 0.38f},
                      wood * (plank % 3 == 0 ? 0.92f : 1.03f));
-    for (float z : {-1.6f, 1.6f}) platform.Box({0.75f, 1.2f, z}, {0.1f, 2.2f, 0.1f}, timber);
-    platform.turn = Quat::Euler(0, 90, 0);
-    platform.Roof({0, 2.45f, 0.55f}, {4.1f, 0.45f, 1.5f}, tiles, timber);
-    platform.turn = {};
-    platform.Box({0.75f, 1.95f, 0}, {0.07f, 0.4f, 1.3f}, plaster);
-    platform.Box({0.7f, 1.95f, 0}, {0.03f, 0.1f, 0.9f}, timber);
     return platform.Finish();
+}
+
+MeshData Railway::Shelter() {
+    Shape shelter;
+    for (float z : {-1.2f, 1.2f}) shelter.Box({0.65f, 1.2f, z}, {0.1f, 2.2f, 0.1f}, timber);
+    shelter.turn = Quat::Euler(0, 90, 0);
+    shelter.Roof({0, 2.45f, 0.45f}, {3.3f, 0.45f, 1.5f}, tiles, timber);
+    shelter.turn = {};
+    shelter.Box({0.65f, 2.05f, 0}, {0.07f, 0.4f, 1.3f}, plaster);
+    shelter.Box({0.6f, 2.05f, 0}, {0.03f, 0.1f, 0.9f}, timber);
+    return shelter.Finish();
 }
 
 Strong<AnimationClip> Railway::Round(float seconds) const {

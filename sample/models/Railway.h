@@ -16,6 +16,7 @@ public:
     MeshData Rails() const;
     static MeshData Train();  // points along z; the passenger sits above the origin
     static MeshData Platform();
+    static MeshData Shelter();  // stands on the platform, and fades alone when it hides the hero
     // One round in this many seconds. The train accelerates and brakes gently. The clip calls "Arrive" at the end.
     Strong<AnimationClip> Round(float seconds) const;
 

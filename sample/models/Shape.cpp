@@ -50,7 +50,7 @@ void Shape::Lathe(std::initializer_list<Ring> rings, const Color& color, int sid
         for (int side = 0; side <= sides; ++side) {
             float around = 2 * kPi * float(side) / float(sides);
             Corner(base + Vec3{std::sin(around) * ring.radius, ring.height, std::cos(around) * ring.radius}, Vec3::up,
-                   color * (0.9f + 0.1f * float(side % 2)));
+                   color * (0.9f + 0.1f * float(side % sides % 2)));
         }
         if (row++ == 0) continue;
         for (int side = 0; side < sides; ++side) {
@@ -58,7 +58,7 @@ void Shape::Lathe(std::initializer_list<Ring> rings, const Color& color, int sid
             mesh_.indices.insert(mesh_.indices.end(), {low, low + 1, high + 1, low, high + 1, high});
         }
     }
-    SmoothNormals(firstCorner, firstIndex);
+    SmoothNormals(firstCorner, firstIndex, sides + 1);
 }
 
 void Shape::Blob(const Vec3& center, const Vec3& radii, const Color& color, float roughness) {
@@ -81,7 +81,7 @@ void Shape::Blob(const Vec3& center, const Vec3& radii, const Color& color, floa
             int low = int(firstCorner) + row * (sides + 1) + side, high = low + sides + 1;
             mesh_.indices.insert(mesh_.indices.end(), {low, low + 1, high + 1, low, high + 1, high});
         }
-    SmoothNormals(firstCorner, firstIndex);
+    SmoothNormals(firstCorner, firstIndex, sides + 1);
 }
 
 // Returns the index of a square along a Hilbert curve, which keeps neighbouring squares together.
@@ -121,13 +121,17 @@ void Shape::Field(const std::vector<float>& lines, const std::function<std::pair
     SmoothNormals(firstCorner, firstIndex);
 }
 
-void Shape::SmoothNormals(size_t firstCorner, size_t firstIndex) {
+void Shape::SmoothNormals(size_t firstCorner, size_t firstIndex, int ring) {
     auto& m = mesh_;
     std::fill(m.normals.begin() + ptrdiff_t(firstCorner), m.normals.end(), Vec3::zero);
     for (size_t i = firstIndex; i + 2 < m.indices.size(); i += 3) {
         size_t a = size_t(m.indices[i]), b = size_t(m.indices[i + 1]), c = size_t(m.indices[i + 2]);
         Vec3 normal = Cross(m.positions[b] - m.positions[a], m.positions[c] - m.positions[a]);
         for (size_t corner : {a, b, c}) m.normals[corner] += normal;
+    }
+    for (size_t i = firstCorner; ring > 0 && i < m.normals.size(); i += size_t(ring)) {
+        Vec3 &first = m.normals[i], &last = m.normals[i + size_t(ring) - 1];
+        first = last = first + last;
     }
     for (size_t i = firstCorner; i < m.normals.size(); ++i)
         m.normals[i] = m.normals[i].sqrLength() > 0 ? m.normals[i] / m.normals[i].length() : Vec3::up;

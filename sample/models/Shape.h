@@ -43,7 +43,8 @@ public:
 
 private:
     int Corner(const Vec3& position, const Vec3& normal, const Color& color);
-    void SmoothNormals(size_t firstCorner, size_t firstIndex);
+    // `ring` is the number of corners in each ring of a round body: the first and the last of them are at the same place.
+    void SmoothNormals(size_t firstCorner, size_t firstIndex, int ring = 0);
 
     MeshData mesh_;
     Random chance_{7};

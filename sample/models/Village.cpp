@@ -92,7 +92,7 @@ MeshData Well() {
 
 MeshData Fence() {
     Shape fence;
-    for (float x : {-0.9f, 0.0f, 0.9f}) fence.Box({x, 0.45f, 0}, {0.13f, 1.0f, 0.13f}, wood);
+    for (float x : {-1.0f, 0.0f, 1.0f}) fence.Box({x, 0.45f, 0}, {0.13f, 1.0f, 0.13f}, wood);
     for (float y : {0.35f, 0.75f}) fence.Box({0, y, -0.09f}, {2.0f, 0.13f, 0.06f}, wood * 1.08f);
     return fence.Finish();
 }
@@ -120,7 +120,7 @@ MeshData Gate() {
         gate.Box({x, 1.7f, 0}, {0.28f, 2.9f, 0.28f}, timber);
     }
     gate.Box({0, 2.6f, 0}, {3.9f, 0.2f, 0.2f}, timber);
-    gate.Box({0, 2.2f, 0}, {1.3f, 0.5f, 0.08f}, wood, wood);
+    gate.Box({0, 2.25f, 0}, {1.3f, 0.5f, 0.08f}, wood, wood);
     gate.Roof({0, 3.35f, 0}, {4.6f, 0.8f, 1.5f}, tiles, wood);
     return gate.Finish();
 }

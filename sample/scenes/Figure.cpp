@@ -31,14 +31,14 @@ struct Ring {
     float radius;
     Color color;
     int bone;
-    int nextBone = -1;  // if set, the ring follows both bones half and half
+    int nextBone = -1;     // if set, the ring follows both bones half and half
+    bool isSplit = false;  // or its left side follows `bone` alone, and its right side `nextBone`
 };
 
 class Sculptor {
 public:
     // Adds a tube through the rings. An end is closed only if its ring has a radius of nearly 0.
     void AddBody(std::initializer_list<Ring> rings, float depth = 1) {
-        constexpr int sides = 14;
         const int first = int(positions.size());
         int row = 0;
         for (const Ring& ring : rings) {
@@ -49,7 +49,8 @@ public:
                 uvs.push_back({float(side) / sides, float(row) / float(rings.size() - 1)});
                 colors.push_back(ring.color);
                 const bool both = ring.nextBone >= 0;
-                weights.push_back({both ? 0.5f : 1, both ? 0.5f : 0, 0, 0});
+                const float share = !both ? 0 : ring.isSplit ? Clamp01(0.5f + 0.75f * std::sin(around)) : 0.5f;
+                weights.push_back({1 - share, share, 0, 0});
                 bones.push_back({float(ring.bone), float(both ? ring.nextBone : 0), 0, 0});
             }
             if (row++ == 0) continue;
@@ -73,6 +74,10 @@ public:
         mesh->SetBones(std::move(weights), std::move(bones));
         mesh->SetTriangles(std::move(triangles));
         mesh->RecalculateNormals();
+        std::vector<Vec3> normals = mesh->normals();
+        for (size_t first = 0; first < normals.size(); first += sides + 1)  // Each ring begins and ends at the seam.
+            normals[first] = normals[first + sides] = (normals[first] + normals[first + sides]).normalized();
+        mesh->SetNormals(std::move(normals));
         std::vector<Matrix4> poses;
         for (const Joint& joint : skeleton) poses.push_back(Matrix4::Translation(-joint.place));
         mesh->SetBindPoses(std::move(poses));
@@ -80,6 +85,7 @@ public:
     }
 
 private:
+    static constexpr int sides = 14;
     std::vector<Vec3> positions;
     std::vector<Vec2> uvs;
     std::vector<Color> colors;
@@ -99,7 +105,7 @@ void AddSides(Sculptor& sculptor, float side, int arm, int leg) {
                       {at(0.34f, 0.67f), 0.042f, skin, arm + 1},
                       {at(0.34f, 0.65f), 0.005f, skin, arm + 1}});
     sculptor.AddBody({{at(0.1f, 0.82f), 0.05f, trousers, leg},
-                      {at(0.11f, 0.72f), 0.115f, trousers, leg},
+                      {at(0.11f, 0.72f), 0.1f, trousers, leg},
                       {at(0.12f, 0.5f), 0.09f, trousers, leg},
                       {at(0.12f, 0.4f), 0.08f, trousers, leg, leg + 1},
                       {at(0.12f, 0.3f), 0.08f, trousers, leg + 1},
@@ -115,8 +121,8 @@ void AddSides(Sculptor& sculptor, float side, int arm, int leg) {
 Mesh& Figure::mesh() {
     static Mesh& mesh = KeepForever([] {
         Sculptor sculptor;
-        sculptor.AddBody({{{0, 0.62f, 0}, 0.2f, tunic, Hips},
-                          {{0, 0.72f, 0}, 0.2f, tunic, Hips},
+        sculptor.AddBody({{{0, 0.62f, 0}, 0.25f, tunic, LeftLeg, RightLeg, true},  // covers the thighs
+                          {{0, 0.74f, 0}, 0.235f, tunic, Hips},
                           {{0, 0.86f, 0}, 0.165f, tunic, Hips},
                           {{0, 0.865f, 0}, 0.175f, belt, Hips, Chest},
                           {{0, 0.91f, 0}, 0.172f, belt, Hips, Chest},

@@ -35,11 +35,8 @@ void MakeFile(Transform& panel) {
 void MakeBurning(Transform& panel) {
     RawImage& letter = Picture(panel, "Letter");
     letter.SetTexture(&Checks());
-    auto& burn = letter.sceneObject().AddComponent<CSGUIRenderTextureBurn>([](CSGUIRenderTextureBurn& made) {
-        const Strong<Material> paper = Paint("Interface/Burn");
-        paper->SetTexture("_BottomTex", &Noise());
-        made.m_SrcMaterial = paper;
-    });
+    auto& burn = letter.sceneObject().AddComponent<CSGUIRenderTextureBurn>(
+        [](CSGUIRenderTextureBurn& made) { made.m_SrcMaterial = Paint("Interface/Burn"); });
     EachFrame(panel.sceneObject(), [&burn](float time) { burn.m_BurnAmount = 0.5f - 0.5f * std::cos(time * 0.8f); });
 }
 
