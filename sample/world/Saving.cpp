@@ -148,7 +148,8 @@ std::vector<GameWorld::Letter> GameWorld::TakeLetters(int64_t to) {
     const auto take = [&](std::vector<Letter>& all) {
         std::erase_if(all, [&](const Letter& each) { return each.to == to && (found.push_back(each), true); });
     };
-    if (lettersFile_) Works("reading private messages", [&] { lettersFile_->Change(take); });
+    // Messages that can't be removed from the file are delivered later, since they would come again.
+    if (lettersFile_ && !Works("reading private messages", [&] { lettersFile_->Change(take); })) found.clear();
     take(letters_);
     return found;
 }

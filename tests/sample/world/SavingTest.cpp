@@ -3,6 +3,7 @@
 
 #include "engine/json/Records.h"
 #include "engine/text/DateTime.h"
+#include "tests/FullDisk.h"
 #include "tests/ReadOnly.h"
 #include "tests/sample/world/OtherPlayer.h"
 #include "tests/sample/world/ValleyPlayer.h"
@@ -290,7 +291,12 @@ TEST(Saving, PrivateMessageReachesItsReaderOnAnotherServer) {
     writer.Enter("Birk");
     writer.Say(9, 3, ronja, std::string(), uint8_t(0), std::string("See you at the pond"));
     EXPECT_TRUE(WaitUntil([&] { return fs::exists(player.folder / "letters.json"); }));
-    player.Join("Ronja");
+    {
+        const FullDisk full;
+        player.Join("Ronja");
+        EXPECT_EQ(player.CountOf({9, 3}), 0) << "it can't be removed from the file, so it would come again";
+    }
+    player.ComeBack("Ronja");
     EXPECT_EQ(player.CountOf({9, 3}), 1);
     player.ComeBack("Ronja");
     EXPECT_EQ(player.CountOf({9, 3}), 0) << "it was delivered";
