@@ -10,7 +10,7 @@ using namespace engine;
 
 void GameWorld::Keep(const fs::path& folder) {
     std::scoped_lock guard(lock_);
-    lettersFile_.emplace(folder / "letters.json").ReplaceIfDamaged();
+    lettersFile_.emplace(folder / "letters.json");
     heroesFolder_ = folder / "heroes";
     fs::create_directories(heroesFolder_);
     // Earlier versions kept all heroes in a single file, and each trade rewrote it.
@@ -80,7 +80,7 @@ void GameWorld::ChangeBelongings(int hero, const std::function<void()>& change) 
             unsaved_.erase(hero);
         } else {
             unsaved_.insert(hero);
-            // Until the file is repaired or replaced, the hero has what its copy contains.
+            // As long as the file can't be read or locked, the hero has what its copy contains.
             const auto readCopy = [&] { own = saved = FileOf(hero).ReadCopy().value_or(own); };
             if (isNew && !isDone) Works("reading a hero's copy", readCopy);
         }
@@ -89,13 +89,9 @@ void GameWorld::ChangeBelongings(int hero, const std::function<void()>& change) 
 }
 
 // Tries again to save the messages and heroes whose files couldn't be read or written, since the disk may have been full.
-// If a file is still damaged, nobody has repaired it in the meantime.
 void GameWorld::SaveUnsaved() {
     SaveLetters();
-    for (const int hero : std::set(unsaved_)) {
-        Works("replacing a damaged file", [&] { FileOf(hero).ReplaceIfDamaged(); });
-        ChangeBelongings(hero, [] {});
-    }
+    for (const int hero : std::set(unsaved_)) ChangeBelongings(hero, [] {});
 }
 
 // Returns the name, with a number if it has been used before. Nobody else gets the same name, on no server.
@@ -142,11 +138,7 @@ void GameWorld::SaveLetters() {
         all.insert(all.end(), letters_.begin(), letters_.end());
         DropSurplus(all);
     };
-    const auto save = [&] {
-        lettersFile_->ReplaceIfDamaged();
-        lettersFile_->Change(append);
-    };
-    if (lettersFile_ && Works("saving private messages", save)) letters_.clear();
+    if (lettersFile_ && Works("saving private messages", [&] { lettersFile_->Change(append); })) letters_.clear();
     DropSurplus(letters_);
 }
 
@@ -156,7 +148,8 @@ std::vector<GameWorld::Letter> GameWorld::TakeLetters(int64_t to) {
     const auto take = [&](std::vector<Letter>& all) {
         std::erase_if(all, [&](const Letter& each) { return each.to == to && (found.push_back(each), true); });
     };
-    if (lettersFile_) Works("reading private messages", [&] { lettersFile_->Change(take); });
+    // Messages that can't be removed from the file are delivered later, since they would come again.
+    if (lettersFile_ && !Works("reading private messages", [&] { lettersFile_->Change(take); })) found.clear();
     take(letters_);
     return found;
 }

@@ -33,7 +33,10 @@ public:
     const engine::fs::path& path() const { return path_; }
     // the latest content once more, in case the file gets damaged
     engine::fs::path copy() const { return path_.string() + ".copy"; }
-    // Returns an empty content if there is no copy, or only half of one: the disk may be full.
+
+    // Throws if the file exists, but can't be read.
+    Content Read() const { return engine::ReadJson<Content>(TextOf(path_), path_.string()); }
+    // Returns an empty content if there is no copy, or if it is damaged, too.
     Content ReadCopy() const {
         try {
             return SharedFile(copy()).Read();
@@ -42,46 +45,49 @@ public:
         }
     }
 
-    // Throws if the file exists, but can't be read.
-    Content Read() const {
-        const std::string text = engine::fs::exists(path_) ? engine::ReadTextFile(path_) : engine::WriteJson(Content());
-        return engine::ReadJson<Content>(text, path_.string());
-    }
-
-    // If the content can't be read, gives it a name of its own, so that somebody may still repair it. The copy's content
-    // takes its place; without one, an empty content, since the file's existence may have a meaning.
-    void ReplaceIfDamaged() const {
+    // Passes the current content to `act`, and saves what has changed. If the file is damaged, its copy takes its place.
+    template <class Act>
+    void Change(Act act) const {
         using namespace engine;
         const FileLock turn(path_.parent_path());
+        Content content;
+        std::string before;  // stays empty if the file is damaged
         try {
-            Read();
+            content = Read();
+            before = WriteJson(content);
         } catch (const FormatError&) {
-            const Bytes damaged = ReadFile(path_);
-            fs::path aside = path_.string() + ".damaged";
-            while (fs::exists(aside) && ReadFile(aside) != damaged) aside += "+";  // keeps what was damaged earlier
-            WriteAtomically(aside, damaged);
-            WriteAtomically(path_, WriteJson(ReadCopy()));
-            PrintError(
-                fmt::format("sample server: \"{}\" was damaged and is now \"{}\"\n", path_.string(), aside.string()));
+            content = ReadCopy();
+        }
+        act(content);
+        const std::string after = WriteJson(content);
+        if (before.empty()) KeepDamaged();  // not earlier, since it throws while the disk is full
+        if (after != before) WriteAtomically(path_, after);
+        // A copy that is damaged or missing is written, too. It needn't be flushed, since the next call looks again.
+        try {
+            if (after == before && TextOf(copy()) == after) return;
+            AtomicFile file(copy());
+            file.Write(AsBytes(after));
+            file.Commit(false);
+        } catch (const std::exception&) {
+            // The change has been saved.
         }
     }
 
-    // Passes the current content to `act`, and saves what has changed.
-    template <class Act>
-    void Change(Act act) const {
-        const FileLock turn(path_.parent_path());
-        Content content = Read();
-        const std::string before = engine::WriteJson(content);
-        act(content);
-        const std::string after = engine::WriteJson(content);
-        if (after == before) return;
-        engine::WriteAtomically(path_, after);
-        std::error_code ignored;
-        engine::fs::remove(copy(), ignored);  // may belong to another user, and an old copy is worse than none
-        engine::fs::copy_file(path_, copy(), ignored);
+private:
+    static std::string TextOf(const engine::fs::path& path) {
+        return engine::fs::exists(path) ? engine::ReadTextFile(path) : engine::WriteJson(Content());
+    }
+    // Saves the damaged content under a name of its own, so that somebody may still repair it.
+    void KeepDamaged() const {
+        using namespace engine;
+        const Bytes damaged = ReadFile(path_);
+        fs::path aside = path_.string() + ".damaged";
+        while (fs::exists(aside) && ReadFile(aside) != damaged) aside += "+";  // keeps what was damaged earlier
+        WriteAtomically(aside, damaged);
+        PrintError(
+            fmt::format("sample server: \"{}\" was damaged and is now \"{}\"\n", path_.string(), aside.string()));
     }
 
-private:
     engine::fs::path path_;
 };
 

@@ -1,10 +1,18 @@
+#include <SDL_keyboard.h>
+
 #include "client/gamestate/GameStateTypes.h"
+#include "client/gamestate/input/DefaultKeys.h"
 #include "client/gamestate/input/PCKeyBoard.h"
 #include "client/gamestate/input/PCKeyBoard_Set.h"
 #include "client/gui/windows/CSGUIVisibleModule.h"
 #include "engine/files/Files.h"
 #include "engine/platform/Platform.h"
 #include "tests/engine/core/TestWorld.h"
+
+// The keyboard of these tests is a French one: this is what its keys type where others have A to Z.
+extern "C" SDL_Keycode SDL_GetKeyFromScancode(SDL_Scancode place) {
+    return "qbcdefghijkl,noparstuvzxyw"[place - SDL_SCANCODE_A];
+}
 
 namespace client {
 namespace {
@@ -71,6 +79,13 @@ struct KeyBoardTest : testing::Test {
 };
 
 }  // namespace
+
+TEST_F(KeyBoardTest, FrenchPlayersWalkWithTheSameFingers) {
+    std::string keys;
+    for (const PCKeyBoard::Model& each : PCKeyBoard::ParseModels(DefaultKeys()))
+        if (each.keyDownFunc == "PlayerMoveDown") keys += char(each.keycode);
+    EXPECT_EQ(keys, "zsqd") << "forward, back, left, right";
+}
 
 TEST_F(KeyBoardTest, KeysRunTheirFunctionsAndMoveThePlayer) {
     WriteAtomically(folder / PCKeyBoard::configName,

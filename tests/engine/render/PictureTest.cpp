@@ -90,6 +90,10 @@ TEST_F(PictureTest, VignetteDarkensEdgesAndBloomSpreadsLight) {
     stage.Frame();
     EXPECT_LT(stage.At(0.02f, 0.02f).r, corner.r * 0.5f);
     EXPECT_TRUE(Near(stage.At(0.5f, 0.5f), Color::white));
+    stage.eye->viewport.height = 0.5f;
+    stage.Frame();
+    EXPECT_TRUE(Near(stage.picture.At(145, 50), stage.picture.At(100, 95))) << "round in wide pictures, too";
+    stage.eye->viewport.height = 1;
     profile->vignette->enabled.value = false;
     profile->bloom.emplace().enabled.value = true;
     profile->bloom->intensity.value = 2;

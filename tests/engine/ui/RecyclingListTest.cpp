@@ -102,7 +102,8 @@ TEST_F(RecyclingListTest, ListReportsScrollingFocusAndRefreshes) {
     list->allCellViewsRefreshed.Add([&] { heard.push_back("refreshed"); });
     list->allCellViewsScrolled.Add([&] { heard.push_back("all scrolled"); });
     list->focusChanged.Add([&](int now, int before) { heard.push_back(fmt::format("focus {} {}", before, now)); });
-    entries = 9;  // The content is 9 x 50 - 5 units long, of which the view shows 200.
+    entries = 9;  // The content is 9 x 50 - 5 + 20 units long, of which the view shows 200.
+    list->paddingAfter = 20;
     list->ReloadData();
     EXPECT_THAT(heard, ElementsAre("focus -1 2", "refreshed"));
     heard.clear();
@@ -111,14 +112,14 @@ TEST_F(RecyclingListTest, ListReportsScrollingFocusAndRefreshes) {
     EXPECT_THAT(heard, ElementsAre("refreshed"));
     heard.clear();
     list->SetScrollPosition(1000);
-    EXPECT_THAT(heard, ElementsAre("focus 2 6", "scrolled 0.00 245", "all scrolled"));
+    EXPECT_THAT(heard, ElementsAre("focus 2 7", "scrolled 0.00 265", "all scrolled"));
     EXPECT_EQ(list->scrollRect().normalizedPosition().y, 0) << "exactly 0, for callers that wait for the end";
     heard.clear();
     list->scrollRect().SetVelocity({0, -100});
     for (int i = 0; i < 3; ++i) screen.world.Frame(0.02f);
     list->scrollRect().StopMovement();
     screen.world.Frame(0.02f);
-    EXPECT_EQ(heard.front(), "scrolled 0.01 243");
+    EXPECT_EQ(heard.front(), "scrolled 0.01 263");
     EXPECT_EQ(heard.back(), "rests");
     EXPECT_EQ(std::count(heard.begin(), heard.end(), "moves"), 1);
 

@@ -202,12 +202,14 @@ TEST_F(TextMeshTest, CombiningAccentsAreDrawnOverTheirLetter) {
     EXPECT_LT(accent.x, next.x);
 }
 
-TEST_F(TextMeshTest, BoldLettersAreWider) {
-    text.SetText("<b>l</b>l");
+TEST_F(TextMeshTest, BoldLettersAreWiderAndKeepTheirDistance) {
+    text.SetText("<b>ll</b>ll");
     text.ForceMeshUpdate();
     const std::vector<TextMeshCharacter>& letters = text.textInfo().characterInfo;
     const auto width = [&](size_t i) { return letters[i].topRight.position.x - letters[i].topLeft.position.x; };
-    EXPECT_GT(width(0), width(1) + 1);
+    EXPECT_GT(width(0), width(2) + 1);
+    const auto gap = [&](size_t i) { return letters[i + 1].topLeft.position.x - letters[i].topRight.position.x; };
+    EXPECT_NEAR(gap(0), gap(2), 1);
 }
 
 TEST_F(TextMeshTest, TextSurvivesTheDestructionOfItsFont) {

@@ -3,6 +3,7 @@
 
 #include "engine/json/Records.h"
 #include "engine/text/DateTime.h"
+#include "tests/FullDisk.h"
 #include "tests/ReadOnly.h"
 #include "tests/sample/world/OtherPlayer.h"
 #include "tests/sample/world/ValleyPlayer.h"
@@ -140,22 +141,28 @@ TEST(Saving, FileNeverContainsHalfATrade) {
     EXPECT_EQ(sums, std::set<int64_t>{200});
 }
 
-// The server goes on with a file that can't be read, but doesn't overwrite it. Once it is repaired, it gets everything
-// that has happened since.
-TEST(Saving, BrokenFileLosesNothing) {
+TEST(Saving, HeroWithADamagedFileSpendsEachCoinOnce) {
     TwoMarkets player;
+    player.Join("Ronja");
+    WriteAtomically(player.FileOfHero(), "{");
+    player.Trade(buy, sword);
     OtherPlayer tablet(player.other.port());
     tablet.Enter("Ronja");
-    player.Trade(tablet, "Ronja", buy, sword);
-    const fs::path file = player.FileOfHero();
-    const std::string whole = ReadTextFile(file), half = whole.substr(0, whole.size() / 2);
-    WriteAtomically(file, half);
+    EXPECT_TRUE(WaitUntil([&] { return player.other.IsHere("Ronja"); }));
+    EXPECT_EQ(player.other.BelongingsOf("Ronja").things, (Things{{coins, 20}, {sword, 1}}));
+}
+
+TEST(Saving, HeroWhoseFileCantBeReadHasWhatItsCopyContains) {
+    TwoMarkets player;
     player.Join("Ronja");
-    player.Trade(buy, bread);
-    EXPECT_EQ(ReadTextFile(file), half);
-    WriteAtomically(file, whole);
-    player.ComeBack("Ronja");
-    EXPECT_EQ(player.ThingsOf("Ronja"), (Things{{coins, 15}, {bread, 1}, {sword, 1}}));
+    player.Trade(buy, sword);
+    const fs::path file = player.FileOfHero();
+    fs::remove(file);
+    fs::create_directory(file);
+    OtherPlayer tablet(player.other.port());
+    tablet.Enter("Ronja");
+    EXPECT_TRUE(WaitUntil([&] { return player.other.IsHere("Ronja"); }));
+    EXPECT_EQ(player.other.BelongingsOf("Ronja").things, (Things{{coins, 20}, {sword, 1}}));
 }
 
 TEST(Saving, GainsDuringAnErrorAreSavedLater) {
@@ -225,8 +232,11 @@ TEST(Saving, HeroWhoseCopyBelongsToSomebodyElseLosesNothing) {
 TEST(Saving, HeroWithADamagedFileReturnsWithEverything) {
     TwoMarkets player;
     player.Join("Ronja");
+    const fs::path file = player.FileOfHero(), copy = file.string() + ".copy";
+    const std::string earlier = ReadTextFile(copy);
     player.Trade(buy, sword);
-    const fs::path file = player.FileOfHero();
+    WriteAtomically(copy, earlier);  // The server was killed before it changed the copy.
+    player.ComeBack("Ronja");
     for (int time = 0; time < 2; ++time) {
         WriteAtomically(file, "");
         GameWorld later(player.folder / "people.json", 0, GameWorld::Clock::Given);
@@ -254,6 +264,7 @@ TEST(Saving, DamagedPrivateMessagesDoNotStopTheServer) {
     WriteAtomically(player.folder / "letters.json", "[{");
     GameWorld later(player.folder / "people.json", 0, GameWorld::Clock::Given);
     later.Keep(player.folder.path());
+    later.Advance(60);
     EXPECT_EQ(ReadTextFile(player.folder / "letters.json.damaged"), "[{");
 }
 
@@ -280,7 +291,12 @@ TEST(Saving, PrivateMessageReachesItsReaderOnAnotherServer) {
     writer.Enter("Birk");
     writer.Say(9, 3, ronja, std::string(), uint8_t(0), std::string("See you at the pond"));
     EXPECT_TRUE(WaitUntil([&] { return fs::exists(player.folder / "letters.json"); }));
-    player.Join("Ronja");
+    {
+        const FullDisk full;
+        player.Join("Ronja");
+        EXPECT_EQ(player.CountOf({9, 3}), 0) << "it can't be removed from the file, so it would come again";
+    }
+    player.ComeBack("Ronja");
     EXPECT_EQ(player.CountOf({9, 3}), 1);
     player.ComeBack("Ronja");
     EXPECT_EQ(player.CountOf({9, 3}), 0) << "it was delivered";
