@@ -111,8 +111,10 @@ local function TakeCaret()
     if chat.IsOpen() and not Framework.PlayerInput.isMobileOperate then Write() end
 end
 
--- Called after sending. A text that couldn't be sent is still there: lets the player change it at once, on phones, too.
-local function Correct()
+-- Called after sending. Keeps the input field active for the next message; otherwise the letters would act as key
+-- commands. A text that couldn't be sent is still there: lets the player change it at once, on phones, too.
+local function GoOn()
+    TakeCaret()
     if window.InputField.text ~= "" then Write() end
 end
 
@@ -190,11 +192,9 @@ local function OpenPanel()
     view:SetChildButtonClick(latestLines, chat.Open, true)
     window.InputField.onSubmit:AddListener(function()
         if window:DOSend() == "" then return chat.Close() end  -- pressing Return without a text closes the chat
-        -- keeps the input field active for the next message; otherwise the letters would act as key commands
-        TakeCaret()
-        Correct()
+        GoOn()
     end)
-    panel:Find("Window/Input/Send"):sceneObject():GetComponent("Button").onClick:AddListener(Correct)
+    panel:Find("Window/Input/Send"):sceneObject():GetComponent("Button").onClick:AddListener(GoOn)
     invitation = panel:Find("BottomPanel/Invitation"):sceneObject()
     invitation:SetText(texts.chat.type_here)
     panel:sceneObject():SetActive(true)

@@ -25,7 +25,7 @@ local monsters = {
     Monster {name = texts.slime, moveSpeed = 110},
     Monster {name = texts.boar, moveSpeed = 180, selectionScale = 130},
     Monster {name = texts.golem, moveSpeed = 90, monsterType = 3, selectionScale = 240, bodySpeedWeight = 90,
-        turnSpeed = 120},
+        turnSpeed = 120, lootRange = 400},
     Monster {name = texts.fox, moveSpeed = 380, selectionScale = 60},
     Monster {name = texts.egg, moveSpeed = 0, selectionScale = 60},
 }

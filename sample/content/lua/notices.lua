@@ -19,9 +19,10 @@ function notices.Reward(name, level, power, before)
     -- passes the increase instead of both values, since the display adds up successive increases
     if power > before then Game.SendFightTip(power - before, 0) end
     if level then
-        Game.SendAdvanceTipXY(texts.rises, Vector3.New(0, 109, 0), 0)
         StartCoroutine(function()
-            WaitForSeconds(2.6)  -- leaves time to read the server's message about the new level
+            WaitForSeconds(1)  -- until the damage of the last blow, which may be in the same place, has faded
+            Game.SendAdvanceTipXY(texts.rises, Vector3.New(0, 109, 0), 0)
+            WaitForSeconds(1.6)  -- leaves time to read the server's message about the new level
             Game.SendSealTip(Say(texts.level, level))
         end)
     end

@@ -61,7 +61,17 @@ function skillbar.RestOf(skill)
     local coolDown = coolDowns[skill]
     return math.floor(1000 * coolDown.coolDownDuration * coolDown.coolDownImage.fillAmount)
 end
-function skillbar.Warn(text) Lua.GameInterface.SendPlayerWarnNotifyXY(text, Vector3.New(-46, -174, 0)) end
+-- Shows one warning at a time. Others would wait for its end, and say that a skill isn't ready when it is again.
+local isWarned = false
+function skillbar.Warn(text)
+    if isWarned then return end
+    isWarned = true
+    Lua.GameInterface.SendPlayerWarnNotifyXY(text, Vector3.New(246, -7, 0))
+    StartCoroutine(function()
+        WaitForSeconds(3)  -- the panel needs as long for one
+        isWarned = false
+    end)
+end
 function skillbar.Forget()
     for _, coolDown in pairs(coolDowns) do coolDown:Reset() end
 end

@@ -126,8 +126,12 @@ TEST(ScreenNotices, LatestWarningIsShownAtOnceAndOnlyOnce) {
     EXPECT_EQ(TimesRead(nobody), 0);
     game.Pass(3);
     EXPECT_EQ(TimesRead(ring), 0) << "the warning ends after the leap";
-    for (int heals = 0; heals < 2; ++heals) game.Play(sample::Hand::Press(KeyCode::Alpha4, 0.5f));
+    ScriptState::current().Run("require('lua.hints').Say('The well is deep', 60)");
+    for (int heals = 0; heals < 5; ++heals) game.Play(sample::Hand::Press(KeyCode::Alpha4, 0.2f));
     EXPECT_EQ(TimesRead("Not ready yet"), 1) << "the heal cools down";
+    EXPECT_FALSE(Overlap(Told().at("Hints"), PlacesOf(*SceneObject::Find("/Hint/Panel"))));
+    game.Pass(3);
+    EXPECT_EQ(TimesRead("Not ready yet"), 0);
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 

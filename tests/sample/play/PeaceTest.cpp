@@ -2,6 +2,7 @@
 #include "client/entity/creature/Creature.h"
 #include "client/entity/world/EntityDefines.h"
 #include "client/entity/world/EntityManager.h"
+#include "engine/json/Records.h"
 #include "engine/lua/ScriptState.h"
 #include "tests/sample/play/ValleyGame.h"
 
@@ -33,6 +34,31 @@ TEST(EndOfFights, FarewellWindowReturnsUntilItIsAnswered) {
     learn();
     game.Pass(10);
     EXPECT_FALSE(isRead()) << "the farewell comes only once an evening";
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+// The farewell says that nothing is lost, and many players leave then.
+TEST(EndOfFights, FarewellLeavesTimeToFetchTheGolemsReward) {
+    ScratchFolder folder;
+    fs::create_directory_symlink(fs::absolute("sample/content/config"), folder / "config");
+    auto people = ReadJson<std::vector<sample::Nature>>(ReadTextFile("sample/content/people.json"), "people");
+    const auto golem = std::ranges::find_if(people, &sample::Nature::boss);
+    golem->hp = 1;
+    WriteAtomically(folder / "people.json", WriteJson(people));
+    ValleyGame game({}, Device::OffScreen(1280, 720), folder / "people.json");
+    game.valley->SetHome(golem->scene, golem->round[0] - Vec2{2, 8});
+    game.Play(sample::Evening::Login());
+    const auto own = [&] { return game.valley->BelongingsOf("Traveller"); };
+    ASSERT_TRUE(game.Until([&] {
+        game.Play(Hand::Press(KeyCode::Alpha3));  // He throws a fireball from where he stands.
+        return own().giants > 0;
+    }));
+    EXPECT_FALSE(game.Until([] { return Hand::Sees("Farewell/Panel"); }, 15));
+    const auto things = own().things;
+    ScriptState::current().Run(
+        fmt::format("require('lua.travel').To({}, {}, {})", golem->scene, golem->round[0].x, golem->round[0].y));
+    EXPECT_TRUE(game.Until([] { return Hand::Sees("Farewell/Panel"); }, 15));
+    EXPECT_GT(own().things.size(), things.size());
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 

@@ -19,15 +19,27 @@ local player  -- the name of the player whose evening it is; the next player on 
 function farewell.Learn(...)
     seconds, deeds, level = ...
     if player ~= memory.name then player, wasAnswered = memory.name, false end
-    comesIn = 6  -- leaves time to pick up what the boss has dropped
+    comesIn = 6
 end
 
--- Opens the window when its time has come, but not while another window is open or the hero is dead.
+-- Returns whether something that the golem has dropped still lies on the ground.
+local Entity, golem = Lua.EntityInterface, 3  -- golem: its number in the list of lua/config.lua
+local ofDrops, int, monster, drops = 7, 6, -100, 2 ^ 6
+Entity.SetEntityResultAttr(ofDrops, {int, monster})
+local function IsRewardLeft()
+    for _, drop in ipairs(Entity.CollideEntity(ofDrops, drops, false, true, true, 0, 0)) do
+        if drop[monster] == golem then return true end
+    end
+    return false
+end
+
+-- Opens the window when its time has come, but not while another window is open or the hero is dead. Since it says that
+-- nothing is lost, it first leaves time to pick up the golem's reward, which disappears after a minute.
 function farewell.Watch(passed, hero)
     if not comesIn or wasAnswered or player ~= memory.name then return end
     comesIn = comesIn - passed
-    local mayCome = comesIn < 0 and hero and not Lua.EntityInterface.Creature_IsDead(hero.id)
-    if mayCome and not windows.IsAnyOpen() then windows.Ask("Farewell") end
+    local mayCome = comesIn < 0 and hero and not Entity.Creature_IsDead(hero.id)
+    if mayCome and not windows.IsAnyOpen() and not IsRewardLeft() then windows.Ask("Farewell") end
 end
 
 function farewell:OnOpen()
