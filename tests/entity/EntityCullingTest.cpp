@@ -60,6 +60,20 @@ TEST_F(EntityCullingTest, CreaturesInFrontOfTheCameraAndNearAreVisible) {
     EXPECT_EQ(Seen({&behind}), "1");
 }
 
+TEST_F(EntityCullingTest, CutSceneWithItsOwnCameraShowsCreaturesBehindTheMapsCamera) {
+    Creature& near = world.Spawn(TYPE_MONSTER, {32, 0, 36});
+    Creature& behind = world.Spawn(TYPE_MONSTER, {32, 0, 14});
+    auto& film = SceneObject::Create("film").AddComponent<Camera>();
+    film.transform().SetPosition({32, 2, 20});
+    film.transform().SetEulerAngles({0, 180, 0});
+    for (const bool isOn : {false, true, false}) {
+        film.SetEnabled(isOn);
+        world.camera->SetEnabled(!isOn);
+        Settle();
+        EXPECT_EQ(Seen({&near, &behind}), isOn ? "11" : "10");
+    }
+}
+
 TEST_F(EntityCullingTest, DistantCreaturesShowTheirFaceIfTheLastLevelAllowsIt) {
     EntityQualityConfigAsset::lowestLOD->isFaceModelVisible = true;
     EXPECT_TRUE(world.Spawn(TYPE_MONSTER, {32, 0, 62}).isFaceModelVisible());

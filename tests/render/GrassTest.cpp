@@ -82,10 +82,14 @@ TEST_F(GrassTest, FirstPictureAfterACutShowsTheGrass) {
     Camera& film = SceneObject::Create("film").AddComponent<Camera>();
     film.transform().SetPosition({0, 1, 10});
     film.transform().SetEulerAngles({0, 180, 0});
-    for (const bool isOn : {true, false, true, false}) {
-        film.SetEnabled(isOn);
-        stage.Frame();
-        EXPECT_TRUE(Near(stage.At(0.5f, 0.33f), Color::green)) << "a cut-scene's camera is on: " << isOn;
+    for (const bool withJob : {false, true}) {
+        grass->SetCullingGroupSystemEditor(withJob);
+        stage.world.Frames(3);
+        for (const bool isOn : {true, false, true, false}) {
+            film.SetEnabled(isOn);
+            stage.Frame();
+            EXPECT_TRUE(Near(stage.At(0.5f, 0.33f), Color::green)) << "a cut-scene's camera is on: " << isOn;
+        }
     }
 }
 

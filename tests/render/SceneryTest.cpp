@@ -118,6 +118,17 @@ TEST_F(RevealTest, DamagedSceneryFileHidesNothing) {
 
 // ---- objects that follow the camera
 
+TEST_F(SceneryTest, BillboardsAreNotSeenEdgewaysInCutScenes) {
+    auto& sign = stage.Put<BillboardConstraintLateUpdate>();
+    auto& film = SceneObject::Create("film").AddComponent<Camera>();
+    film.transform().SetEulerAngles({0, 90, 0});
+    for (const bool isOn : {true, false}) {
+        film.SetEnabled(isOn);
+        stage.Frame();
+        EXPECT_NEAR(sign.transform().eulerAngles().y, isOn ? 270 : 180, 0.01f);
+    }
+}
+
 TEST_F(SceneryTest, MirrorsBillboardsAndDepthCamerasFollowTheCamera) {
     stage.eye->sceneObject().AddComponent<CameraBrain>();
     SceneObject& rig = SceneObject::Create("rig");

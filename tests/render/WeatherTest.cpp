@@ -6,6 +6,7 @@
 #include "client/render/weather/SkyComponents.h"
 #include "client/render/weather/Thunderstorm.h"
 #include "engine/core/Scene.h"
+#include "engine/core/TreeBuilder.h"
 #include "engine/render/Quality.h"
 #include "tests/render/RenderingWorld.h"
 
@@ -170,6 +171,24 @@ TEST_F(WeatherTest, RainDrawsRipplesAndDarkensTheScene) {
     rain.m_Rain = 0.2f;
     EXPECT_GT(brightness(), hard + 0.05f);
     Gone(object);
+}
+
+TEST_F(WeatherTest, RainFallsBeforeTheCameraOfACutScene) {
+    TreeBuilder builder(nullptr, nullptr);
+    SceneObject& drops = builder.AddObject("drops", nullptr);
+    builder.Finish();
+    const auto& rain = stage.Put<R4ORainV2>([&](R4ORainV2& made) {
+        made.m_RaindropMat = MakeAsset<Material>(ShaderManager::Find("Weather/Ripples"));
+        made.m_RainDropParticleSystemPrefab = MakeAsset<Template>(drops);
+    });
+    auto& film = SceneObject::Create("film").AddComponent<Camera>();
+    film.transform().SetPosition({500, 0, 0});
+    for (const bool isOn : {true, false}) {
+        film.SetEnabled(isOn);
+        Seen(3);
+        const Camera& shown = isOn ? film : *stage.eye;
+        EXPECT_LT(Distance(rain.transform().children().at(0)->position(), shown.transform().position()), 11);
+    }
 }
 
 TEST_F(WeatherTest, ZoneEffectEndsWhenThePlayerOrTheZoneLeaves) {

@@ -10,6 +10,7 @@
 #include "client/frame/GameFrame.h"
 #include "client/frame/config/SceneDefault.h"
 #include "client/render/DebugLines.h"
+#include "client/render/ShownCamera.h"
 #include "client/scene/camera/WallGuard.h"
 #include "engine/core/Time.h"
 #include "engine/physics/Physics.h"
@@ -39,7 +40,11 @@ void EntityCullerSubSystem::UpdateCullGroupShpere() {
     if (owner->entities().empty() || !player || !camera) return;
 
     const EntityQualityConfigAsset& quality = *known;
-    const Pass pass{quality, camera->frustum(), camera->transform().position(),
+    const Camera* shown = ShownCamera();
+    const Pass pass{quality,
+                    camera->frustum(),
+                    (shown ? shown : camera)->frustum(),
+                    camera->transform().position(),
                     CenterOfPass(*player, camera->transform().forward(), quality),
                     quality.GetEntityLODSettingData(0)->distanceFarest()};
     FrustumStep(pass);
@@ -57,9 +62,8 @@ Vec3 EntityCullerSubSystem::CenterOfPass(Creature& player, const Vec3& cameraFor
 }
 
 bool EntityCullerSubSystem::Pass::Sees(const Vec4& sphere) const {
-    for (const Plane& plane : view.planes)
-        if (plane.Distance(sphere.xyz()) < -sphere.w) return false;
-    return true;
+    const auto isInside = [&](const Plane& plane) { return plane.Distance(sphere.xyz()) >= -sphere.w; };
+    return std::ranges::all_of(view.planes, isInside) || std::ranges::all_of(shown.planes, isInside);
 }
 
 // ---- frustum

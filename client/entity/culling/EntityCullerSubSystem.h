@@ -30,7 +30,7 @@ private:
     };
     struct Pass {
         const EntityQualityConfigAsset& quality;
-        Frustum view;
+        Frustum view, shown;  // of the map's camera, and of the one that the player sees, as in a cut-scene
         Vec3 camera, center;
         float farthest;  // squared distance beyond which creatures are hidden
         bool Sees(const Vec4& sphere) const;

@@ -10,6 +10,15 @@ void JobSystemCullingGroupSystem::OnTrunksChanged() {
     };
 }
 
+// Culls at once if another camera takes over. Otherwise, the first picture after a cut would show bare ground.
+void JobSystemCullingGroupSystem::OnCameraChanged() {
+    m_JobCullingGroupProxy->jobCullingGroup.TargetCamera = m_TargetCamera;
+    const bool isNew = bool(m_JobCullingGroupProxy->onDataSource);
+    if (isNew || !works() || m_Owner->drawsEachFrame()) return;
+    m_JobCullingGroupProxy->Cull();
+    m_JobCullingGroupProxy->Complete();
+}
+
 void JobSystemCullingGroupSystem::Initialize_JobCullingGroup(JobCullingGroup& group) const {
     group.DistanceBandList = m_RuntimeDistances;
     group.BundingSphereInfoList.clear();

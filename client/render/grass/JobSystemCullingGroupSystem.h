@@ -20,7 +20,7 @@ public:
 
 private:
     void OnTrunksChanged() override;
-    void OnCameraChanged() override { m_JobCullingGroupProxy->jobCullingGroup.TargetCamera = m_TargetCamera; }
+    void OnCameraChanged() override;
     void Initialize_JobCullingGroup(JobCullingGroup& group) const;
     void UpdateInstancingData_JobCullingGroup(const JobCullingGroup& group);
 

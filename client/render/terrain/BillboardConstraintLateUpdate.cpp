@@ -1,13 +1,14 @@
 #include "client/render/terrain/BillboardConstraintLateUpdate.h"
 
 #include "client/render/R4OSystem.h"
+#include "client/render/ShownCamera.h"
 #include "engine/core/Time.h"
 
 namespace client {
 
 void BillboardConstraintLateUpdate::LateUpdate() {
     if (useMapCamera) {
-        Camera* camera = R4OSystemLocator::R4OSystemInstance().mainCamera();
+        Camera* camera = ShownCamera();
         target = camera ? &camera->transform() : nullptr;
     }
     if (!target) return;

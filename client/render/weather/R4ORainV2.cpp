@@ -1,6 +1,6 @@
 #include "client/render/weather/R4ORainV2.h"
 
-#include "client/render/R4OSystem.h"
+#include "client/render/ShownCamera.h"
 #include "client/render/weather/R4OEnvironmentV2.h"
 #include "engine/core/Instantiate.h"
 #include "engine/core/Time.h"
@@ -93,7 +93,7 @@ void R4ORainV2::DrawRipples() {
 }
 
 void R4ORainV2::PlaceParticles() {
-    const Camera* camera = R4OSystemLocator::R4OSystemInstance().mainCamera();
+    const Camera* camera = ShownCamera();
     if (!m_RainDropParticleSystemTransform || !camera) return;
     const Transform& eye = camera->transform();
     const Vec3 forward = eye.forward();
