@@ -116,8 +116,9 @@ TEST(AutoPlay, HeroFightsAloneWithoutGettingStuckOrLeaking) {
     const int minutes = wish ? std::atoi(wish) : 10;
     ScratchFolder folder;  // In this copy of the world the hero has few hit points, so that he dies now and then.
     fs::create_directory_symlink(fs::absolute("sample/content/config"), folder / "config");
-    WriteAtomically(folder / "people.json",
-                    ReplaceAll(ReadTextFile("sample/content/people.json"), R"("hp": 240)", R"("hp": 12)"));
+    std::vector<sample::Nature> people = People();
+    people[1].hp = 12;
+    WriteAtomically(folder / "people.json", WriteJson(people));
     ValleyGame game({}, Device::OffScreen(1280, 720), folder / "people.json");
     game.valley->SetHome(2, {50, 51});
     game.Play(sample::Evening::Login());

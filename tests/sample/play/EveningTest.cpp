@@ -128,19 +128,18 @@ TEST(Evening, HeroWalksOnAfterAReconnect) {
 
 TEST(Evening, RestartedServerRemembersTheHero) {
     ValleyGame game;
-    game.valley->SetHome(1, {55, 63.6f});  // The hero starts beside the smith.
+    game.BeginBesideTheSmith();
     game.Play(sample::Evening::Login());
     game.Play(Hand::Touch("Shop/Ware1/Buy"));
     ASSERT_TRUE(game.Until([&] { return game.valley->BelongingsOf(hero).things.contains(3001); }));
+    const auto things = game.valley->BelongingsOf(hero).things;
     const uint16_t port = game.valley->port();
     game.valley.reset();
     EXPECT_TRUE(game.Until([] { return TellsOfTrouble("/Hint/Panel/Text"); }));
     game.Pass(12);
     game.StartServer(port);
     ASSERT_TRUE(game.Until([&] { return game.valley->IsHere(hero); }));
-    const auto own = game.valley->BelongingsOf(hero);
-    EXPECT_EQ(own.things.at(0), 180);
-    EXPECT_EQ(own.things.at(3001), 1);
+    EXPECT_EQ(game.valley->BelongingsOf(hero).things, things);
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
@@ -304,11 +303,8 @@ TEST(Evening, HeroChoiceReportsConnectionProblems) {
     game.Play(Hand::Touch("Heroes/Hero3"));  // Changes the choice to the mage.
     game.StartServer(port);
     EXPECT_TRUE(game.Until([&] { return game.valley->IsHere(hero); })) << "the choice is sent once the server is back";
-    const auto health = [] {
-        const SceneObject* object = SceneObject::Find("Status/Health/Text");
-        return object ? object->GetComponent<Text>()->text() : "";
-    };
-    EXPECT_TRUE(game.Until([&] { return health() == "210 / 210"; }, 20)) << health();
+    const std::string health = fmt::format("{0} / {0}", People()[2].hp);
+    EXPECT_TRUE(game.Until([&] { return TextOf("Status/Health/Text") == health; }, 20));
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 

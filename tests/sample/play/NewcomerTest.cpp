@@ -77,7 +77,7 @@ struct LivedEvening {
 
     explicit LivedEvening(int seed) : player(game, seed) {
         game.waitsForOthers = true;
-        game.valley->SetHome(1, {55, 63.6f});  // The hero starts beside the smith.
+        game.BeginBesideTheSmith();
         game.Until([] { return Hand::Sees("Login/Panel"); });
         Run(fmt::format("math.randomseed({})", seed));  // the scripts' numbers depend on the time of the start
         game.Play(sample::Evening::Login());

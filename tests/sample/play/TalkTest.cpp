@@ -17,7 +17,7 @@ using sample::Hand;
 
 TEST(Talk, HeroWalksAgainAfterAChatLine) {
     ValleyGame game;
-    game.valley->SetHome(1, {55, 63.6f});  // The hero starts beside the smith, who offers his wares.
+    game.BeginBesideTheSmith();
     game.Play(sample::Evening::Login());
     const auto breads = [&] { return game.valley->BelongingsOf("Traveller").things[3002]; };
     game.Play(Hand::Touch("Shop/Ware2/Buy"));
@@ -104,7 +104,7 @@ TEST(Talk, HalfWrittenChatLineSurvivesAReconnect) {
 
 TEST(Talk, PrivateChatStartsByATapOnAName) {
     ValleyGame game;
-    game.valley->SetHome(1, {55, 63.6f});  // The hero starts beside the smith, who answers.
+    game.BeginBesideTheSmith();
     ASSERT_TRUE(game.Until([] { return Hand::Sees("Login/Panel/Enter"); }));
     // Before the login this key is a letter of the name; in the game it opens the settings.
     game.Play(Hand::Press(KeyCode('o')));

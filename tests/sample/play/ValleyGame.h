@@ -21,6 +21,7 @@
 #include "engine/core/Sequence.h"
 #include "engine/device/Device.h"
 #include "engine/files/Files.h"
+#include "engine/json/Records.h"
 #include "engine/platform/Platform.h"
 #include "engine/render/Image.h"
 #include "engine/render/Render.h"
@@ -41,6 +42,11 @@ namespace client {
 // Returns the folder of the packed content, which the build creates.
 inline fs::path ValleyContent() {
     return fs::read_symlink("/proc/self/exe").parent_path() / "valley";
+}
+
+// Returns the people of the sample; the three heroes come first.
+inline std::vector<sample::Nature> People() {
+    return ReadJson<std::vector<sample::Nature>>(ReadTextFile("sample/content/people.json"), "people");
 }
 
 // Returns the area of an element on the screen, in pixels.
@@ -137,6 +143,11 @@ struct ValleyGame {
     void StartServer(uint16_t port = 0) {
         valley = std::make_unique<sample::GameWorld>(people_, port, sample::GameWorld::Clock::Given);
         valley->Keep(folder.path());
+    }
+    // From now on, heroes enter the game beside the smith, who offers them his wares.
+    void BeginBesideTheSmith() const {
+        for (const sample::Being& each : valley->Everybody())
+            if (!each.nature.sells.empty()) valley->SetHome(each.nature.scene, each.place + Vec2{0.5f, -0.9f});
     }
 
     void Frame(float step = 0.05f) {

@@ -16,7 +16,7 @@ using sample::Hand;
 struct GameWindows : testing::Test {
     void SetUp() override {
         game.emplace();
-        game->valley->SetHome(1, {55, 63.6f});  // The hero starts beside the smith.
+        game->BeginBesideTheSmith();
         game->Play(sample::Evening::Login());
     }
     void TearDown() override {
@@ -120,17 +120,17 @@ TEST_F(GameWindows, HeroMovesAfterCutScenesThatWereReplacedSkippedOrPlayed) {
         assert(StorySystem.Instance:IsPlayStory(), "the hero may move during C")
         CloseInFront()
         assert(shown == "A starts, A ends, B starts, B ends, C starts, C ends, ", shown))");
-    const auto walked = [&] {
+    const auto walked = [&](KeyCode key) {
         const Vec2 from = EntityManager::MainPlayer()->GetPosition2D();
-        game->Play(Hand::Press(KeyCode::D, 1));
+        game->Play(Hand::Press(key, 1));
         return Distance(EntityManager::MainPlayer()->GetPosition2D(), from);
     };
-    EXPECT_GT(walked(), 1);
+    EXPECT_GT(walked(KeyCode::D), 1);
     ScriptState::current().Run("require('lua.story').Tell 'D'");
-    EXPECT_EQ(walked(), 0);
+    EXPECT_EQ(walked(KeyCode::A), 0);
     ScriptState::current().Run("hasEnded = true");
     game->Pass(0.5);
-    EXPECT_GT(walked(), 1);
+    EXPECT_GT(walked(KeyCode::A), 1);
 }
 
 TEST_F(GameWindows, LongListOfPlacesScrolls) {

@@ -22,10 +22,12 @@ struct TwoMarkets : ValleyPlayer {
     GameWorld other{folder / "people.json", 0, GameWorld::Clock::Given};
 
     TwoMarkets()
-        : ValleyPlayer(R"([
+        : ValleyPlayer(
+              R"([
         {"kind": "Hero", "scene": 2, "hp": 30, "speed": 3, "blow": 12, "round": [[50, 50]], "skills": [101]},
         {"name": "Smith", "kind": "Npc", "scene": 2, "round": [[50, 51]],
-         "sells": [{"id": 3002, "price": 5}, {"id": 3004, "price": 180}]}])") {
+         "sells": [{"id": 3002, "price": 5}, {"id": 3004, "price": 180}]}])",
+              {{"things.json", R"([{"id": 3002, "worth": 2}, {"id": 3004, "worth": 90}])"}}) {
         valley.Keep(folder.path());
         other.Keep(folder.path());
     }

@@ -66,10 +66,12 @@ TEST(Trade, SellerOffersWaresOnceToAHeroWhoStops) {
 
 TEST(Trade, HeroesCanOnlyUseWearAndSellTheirOwnItems) {
     constexpr int potion = 3001, shield = 3003, tusk = 2002;
-    ValleyPlayer player(R"([
+    ValleyPlayer player(
+        R"([
         {"kind": "Hero", "scene": 2, "hp": 30, "speed": 3, "blow": 12, "round": [[50, 50]], "skills": [101]},
         {"name": "Smith", "kind": "Npc", "scene": 2, "round": [[50, 51]],
-         "sells": [{"id": 3001, "price": 20}, {"id": 3003, "price": 120}]}])");
+         "sells": [{"id": 3001, "price": 20}, {"id": 3003, "price": 120}]}])",
+        {{"things.json", R"([{"id": 3001, "heals": 50}, {"id": 3003, "worth": 60, "shield": 6, "hp": 40}])"}});
     auto wish = [&](uint8_t what, int thing) { player.Say(valley, what, thing); };
     auto answer = [&] { return std::get<1>(player.Hear<int, uint8_t>(valley, answered)); };
     auto owned = [&] { return player.Hear<int, int, int, uint8_t>(valley, owns); };
