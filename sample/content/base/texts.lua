@@ -206,11 +206,13 @@ local function Gaps(text)
 end
 
 -- Reports texts that exist in one language only or have other placeholders there, and shows them in the other language.
--- Where the client looks up a text by its Chinese original, no Chinese text is needed.
+-- From then on, also reports names that scripts look up in vain. Numbers may be missing, such as those of buffs without a
+-- text. Where the client looks up a text by its Chinese original, no Chinese text is needed.
+local function IsOriginal(key) return tostring(key):find("[\128-\255]") end
 local function Complete(texts, language, others, place)
     for key, other in pairs(others) do
-        local text, isOriginal = texts[key], language == "Chinese" and tostring(key):find("[\128-\255]")
-        if text == nil and not isOriginal then
+        local text = texts[key]
+        if text == nil and not (language == "Chinese" and IsOriginal(key)) then
             print("base/texts.lua: there is no " .. language .. " text for " .. place .. key)
             texts[key] = other
         elseif type(text) == "table" and type(other) == "table" then
@@ -220,6 +222,9 @@ local function Complete(texts, language, others, place)
             texts[key] = other
         end
     end
+    setmetatable(texts, {__index = function(_, key)
+        if type(key) == "string" and not IsOriginal(key) then print("base/texts.lua has no text " .. place .. key) end
+    end})
 end
 Complete(english, "English", chinese, "")
 Complete(chinese, "Chinese", english, "")
