@@ -102,7 +102,8 @@ Image Icon(const Color& ground, float (*sign)(Vec2 at)) {
             const float ink = sign ? Clamp01(0.5f - sign(at) * size / 2) : 0,
                         glow = sign ? Clamp01(1 - sign(at) * 5) : 0;
             Color color = Lerp(ground * light, Color::white, ink + (1 - ink) * glow * glow * 0.3f);
-            if (sign && edge > -0.08f) color = Lerp(color, Color{0.98f, 0.86f, 0.6f, 1}, 0.8f);
+            if (sign)
+                color = Lerp(color, Color{0.98f, 0.86f, 0.6f, 1}, 0.8f * Clamp01(0.5f + (edge + 0.08f) * size / 2));
             icon.Set(x, y, color.withAlpha(Clamp01(0.5f - edge * size / 2)));
         }
     return icon;

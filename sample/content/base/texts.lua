@@ -19,7 +19,7 @@ local chinese = {
     server_away = "连接不上服务器, 正在重试...",
     connected = "已连接",
     new_release = "山谷有了新版本, 请重新启动游戏",
-    taken_over = "你的角色正在别处游戏",
+    taken_over = "有人正在别处用你的名字游戏",
     no_hero = "山谷迟迟没有送来你的角色，重新进入吗?",
     no_way = "无法到达: ", map = "查看地图: ",
     how_to_walk = "W A S D 或按住画面行走, 右键转动视角",
@@ -55,7 +55,7 @@ local chinese = {
             [3003] = "更经打。", [3004] = "下手更重。", [3005] = "治好重伤。"},
         keepsake = " (纪念品)",
         keepsakes = {{"家里来的信", "每个字你都记得。"}, {"池塘边的石子", "握在手里有些温热。"}, {"压干的花", "闻起来像雨后的草地。"},
-            {"小木剑", "柄上刻着一个小小的名字。小豆很想要它。"}},
+            {"小木剑", "柄上刻着一个小小的名字: 你的。"}},
     },
     status = {deeds = "经验 %d / %d"},
     farewell = {title = "山谷安静了", story = "苔石巨人又睡着了，草地安静下来。谢谢你，%s。",
@@ -108,7 +108,7 @@ local english = {
     server_away = "The server can't be reached, trying again...",
     connected = "Connected",
     new_release = "The valley has changed. Please start the game again",
-    taken_over = "Your hero is played elsewhere now",
+    taken_over = "Your name is used elsewhere now",
     no_hero = "Your hero couldn't be loaded. Enter the valley again?",
     no_way = "Can't get there: ", map = "Look at the map: ",
     how_to_walk = "W A S D or mouse: walk. Right button: look",
@@ -146,7 +146,7 @@ local english = {
         keepsake = " (a keepsake)",
         keepsakes = {{"Letter from home", "You know every word of it."}, {"Pebble from the pond", "A little warm to the touch."},
             {"Pressed flower", "It smells of grass after the rain."},
-            {"Wooden sword", "A small name is carved into it. Bean would love to have it."}},
+            {"Wooden sword", "A small name is carved into it: yours."}},
     },
     status = {deeds = "Experience %d / %d"},
     farewell = {title = "The valley is at peace", story = "The mossy golem sleeps again, and the meadow is quiet. Thank you, %s.",
@@ -206,11 +206,13 @@ local function Gaps(text)
 end
 
 -- Reports texts that exist in one language only or have other placeholders there, and shows them in the other language.
--- Where the client looks up a text by its Chinese original, no Chinese text is needed.
+-- From then on, also reports names that scripts look up in vain. Numbers may be missing, such as those of buffs without a
+-- text. Where the client looks up a text by its Chinese original, no Chinese text is needed.
+local function IsOriginal(key) return tostring(key):find("[\128-\255]") end
 local function Complete(texts, language, others, place)
     for key, other in pairs(others) do
-        local text, isOriginal = texts[key], language == "Chinese" and tostring(key):find("[\128-\255]")
-        if text == nil and not isOriginal then
+        local text = texts[key]
+        if text == nil and not (language == "Chinese" and IsOriginal(key)) then
             print("base/texts.lua: there is no " .. language .. " text for " .. place .. key)
             texts[key] = other
         elseif type(text) == "table" and type(other) == "table" then
@@ -220,6 +222,9 @@ local function Complete(texts, language, others, place)
             texts[key] = other
         end
     end
+    setmetatable(texts, {__index = function(_, key)
+        if type(key) == "string" and not IsOriginal(key) then print("base/texts.lua has no text " .. place .. key) end
+    end})
 end
 Complete(english, "English", chinese, "")
 Complete(chinese, "Chinese", english, "")

@@ -44,6 +44,7 @@ local items = {
     [3004] = {0, 3, things, 0, texts.wares.sword},
     [3005] = {0, 1, things, 0, texts.wares.herb},
 }
+setmetatable(items, {__index = function(_, id) print("lua/config.lua has no item " .. tostring(id)) end})
 -- By type of award: pairs of an award's id and the item that stands for it. Award 1 of the type `money` is item 1001,
 -- the coins.
 local money = 1

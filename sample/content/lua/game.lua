@@ -237,7 +237,7 @@ local elder = {x = 61.3, z = 67.7}
 local function HearTale()
     if memory.Knows "tale" or here.scene ~= 1 or Lua.EntityInterface.Creature_IsMoving(entities.hero.id) then return end
     local place = Lua.EntityInterface.Creature_GetPosition3D(entities.hero.id)
-    if (place.x - elder.x) ^ 2 + (place.z - elder.z) ^ 2 > 2.5 ^ 2 then return end
+    if (place.x - elder.x) ^ 2 + (place.z - elder.z) ^ 2 > 3.5 ^ 2 then return end
     memory.Learn "tale"
     hints.Forget()  -- the hint that the elder waits
     tale.Tell(Later)

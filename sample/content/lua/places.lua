@@ -1,8 +1,9 @@
 -- The maps, by number:
 --
 --     side        width of the area that the map's picture shows, in metres
---     signs       marked on the picture; kind 1: a person, 2: monsters, 3: a gate or station. The hero stops at this
---                 position, in front of the person. A person with `walks` isn't always there.
+--     signs       marked on the picture; kind 1: a person, 2: monsters, 3: a gate or station. The hero stops near this
+--                 position. A person talks to him if `name` is the one in people.json or, in English, its translation in
+--                 english.json. A person with `walks` isn't always there.
 --     hunt        the places that automatic play visits in turn
 --     gates       positions of the gates, as in teleportconfig.json
 --     barriers    positions of barriers, by the event of a marked place: entering this place shows a hint, but only

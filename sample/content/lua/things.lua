@@ -20,11 +20,7 @@ for place, icon in ipairs(keepsakes) do
 end
 
 function things.IconOf(id) return icons[id] or "ore" end
-function things.NameOf(id)
-    if items[id] then return items[id][5] end
-    print("lua/config.lua has no item " .. id)
-    return "?"
-end
+function things.NameOf(id) return (items[id] or {})[5] or "?" end
 
 function things.PlaceOf(thing)
     for place, each in ipairs(things) do

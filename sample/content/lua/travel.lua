@@ -2,6 +2,7 @@
 --
 --     travel.To(2, 56, 58)          -- to the meadow, from any map
 --     travel.To(1, 60, 66, "Mara")  -- to Mara, even if she has moved meanwhile
+--     travel.To(2, 61, 84, "Boar")  -- to the place of these monsters, apart from friends who are there already
 --     travel.Appear()               -- call it whenever the hero has arrived on a map
 --     travel.Watch()                -- every frame
 local places, entities = require "lua.places", require "lua.entities"
@@ -113,13 +114,15 @@ local function PlaceBefore(person)
     return seen
 end
 
--- Addresses the person to whom the hero was sent, once he stands in front of her. Returns whether he has done so.
-local function Meet(other)
-    local place, hero = PlaceBefore(other.pos), entities.hero.id
-    if place ~= seen then return Walk(place) end
+-- Addresses the person to whom the hero was sent, once he stands in front of her. Returns whether he has done so. Without
+-- a person, `place` is where monsters live.
+local function Meet(place, person)
+    local free, hero = PlaceBefore(place), entities.hero.id
+    if free ~= seen then return Walk(free) end
     Stop()
-    Entity.Creature_TargetDir_set(hero, math.deg(math.atan2(other.pos.x - seen.x, other.pos.z - seen.z)))
-    CS.SendNetPacket(messages.system, messages.Ask, 0, other.handle)
+    if not person then return true end
+    Entity.Creature_TargetDir_set(hero, math.deg(math.atan2(place.x - seen.x, place.z - seen.z)))
+    CS.SendNetPacket(messages.system, messages.Ask, 0, person.handle)
     return true
 end
 
@@ -136,7 +139,8 @@ function orders.obey.walk(goal)
     if gate then return GoOn(goal, gate) and not IsNear(seen, gate, gateWidth) end
     if goal.scene ~= travel.scene then return true end  -- no way leads there
     local other = goal.who and entities.Find(goal.who)
-    if other and IsNear(seen, other.pos, 2) then return Meet(other) end
+    local place = other and other.pos or goal
+    if goal.who and IsNear(seen, place, 2) then return Meet(place, other) end
     if other and not IsNear(goal, other.pos, 1) then  -- this person has moved
         goal.x, goal.z, goal.from = other.pos.x, other.pos.z, nil
     end

@@ -366,15 +366,20 @@ TEST(SeveralPlayers, FriendsRideTheTrainTogetherAndStandApartAfterwards) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-TEST(SeveralPlayers, FriendsWhoVisitTheSamePersonStandApart) {
+// The map sends heroes to villagers and to monsters by their names. No boar lives in the village, only the elder.
+struct Friends : testing::TestWithParam<const char*> {};
+INSTANTIATE_TEST_SUITE_P(SeveralPlayers, Friends, testing::Values("elder", "boar"));
+
+TEST_P(Friends, WhoAreSentToTheSamePlaceStandApart) {
     ValleyGame game;
     game.Play(sample::Evening::Login());
-    const auto visitElder = [&] {
-        ScriptState::current().Run("require('lua.travel').To(1, 60.3, 66.3, require('base.texts').elder)");
+    const auto visit = [&] {
+        ScriptState::current().Run(
+            fmt::format("require('lua.travel').To(1, 60.3, 66.3, require('base.texts').{})", GetParam()));
         game.Pass(8);
         return EntityManager::MainPlayer()->GetPosition2D();
     };
-    const Vec2 home = EntityManager::MainPlayer()->GetPosition2D(), place = visitElder();
+    const Vec2 home = EntityManager::MainPlayer()->GetPosition2D(), place = visit();
     ScriptState::current().Run(fmt::format("require('lua.travel').To(1, {}, {})", home.x, home.y));
     game.Pass(8);
     OtherPlayer ann(game.valley->port());
@@ -383,7 +388,7 @@ TEST(SeveralPlayers, FriendsWhoVisitTheSamePersonStandApart) {
     ann.Walks(Find("Ann")->GetPosition2D(), place);
     game.Pass(5);
     ann.Walks(place, place);
-    EXPECT_LT(Distance(visitElder(), place), 2);
+    EXPECT_LT(Distance(visit(), place), 2);
     game.TakePicture("Visit");
     EXPECT_GT(NearestOther(*EntityManager::MainPlayer()), 0.7f);
     EXPECT_THAT(game.errors, testing::IsEmpty());

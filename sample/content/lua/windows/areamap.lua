@@ -2,13 +2,13 @@
 -- person.
 --
 --     areamap.Watch()              -- moves the signs of villagers who walk around; call it every frame
---     areamap.GoTo(12, 40)         -- sends the hero to a position on the shown map; with a name, to that person
+--     areamap.GoTo(12, 40)         -- sends the hero to a position on the shown map; with a name, to its owner
 local windows, places, texts = require "lua.windows", require "lua.places", require "base.texts"
 local travel, entities = require "lua.travel", require "lua.entities"
 local areamap = {bundle = "ui/maps.ab"}
 
 local picture, list, entryOfList = 2, 3, 0  -- indices of the window's elements
-local somebody = 1  -- the `kind` of signs that mark a person, see places.lua
+local somebody, gate = 1, 3  -- the `kind` of signs that mark a person, and a gate or station, see places.lua
 local side = 480  -- width and height of the picture
 local scene  -- the scene that is shown
 
@@ -47,7 +47,7 @@ end
 local function ListPlaces(window, map)
     for number, sign in ipairs(places[scene].signs) do
         local item, entry = Entry(window, "Place" .. number, function()
-            areamap.GoTo(sign.x, sign.z, sign.kind == somebody and sign.name)
+            areamap.GoTo(sign.x, sign.z, sign.kind ~= gate and sign.name)
         end)
         -- Hides the names of villagers, who stand too close together for names on the map.
         item:SetItemData {pos = Vector2(sign.x, sign.z), _name = sign.name, _item_type = sign.kind, name_show = sign.kind ~= somebody}

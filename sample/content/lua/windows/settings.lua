@@ -11,6 +11,7 @@ local tiers, first = 3, 8
 local more, moreText, moreLabel = 14, 15, 16
 local levels = {3, 1, 0}  -- by tier: the client's quality level, from 0 to 3
 local chosen, plain = Color.New(1, 1, 1, 1), Color.New(0.55, 0.52, 0.6, 1)
+local onChosen, onPlain = Color.New(0.2, 0.12, 0.08, 1), Color.New(0.96, 0.92, 0.82, 1)  -- their texts
 
 -- The quality tier until the player chooses one. It falls while the game runs slowly. It isn't saved, since a single slow
 -- moment would then lower it for ever. Devices with less than 5 GB of memory have slow graphics, too. Some don't tell their
@@ -82,6 +83,7 @@ function settings:Refresh()
     local window = self.window
     for tier = 1, tiers do
         window:SetChildIconColor(first + 2 * tier - 2, tier == Tier() and chosen or plain)
+        window:SetChildTextColor(first + 2 * tier - 1, tier == Tier() and onChosen or onPlain)
     end
     window:SetChildText(soundText, memory.isSilent and texts.off or texts.on)
 end
