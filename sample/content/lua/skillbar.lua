@@ -68,7 +68,7 @@ function skillbar.Warn(text)
     isWarned = true
     Lua.GameInterface.SendPlayerWarnNotifyXY(text, Vector3.New(246, -7, 0))
     StartCoroutine(function()
-        WaitForSeconds(3)  -- the panel needs as long for one
+        WaitForSeconds(2.25)  -- the panel needs as long for one
         isWarned = false
     end)
 end

@@ -130,7 +130,11 @@ TEST(ScreenNotices, LatestWarningIsShownAtOnceAndOnlyOnce) {
     for (int heals = 0; heals < 5; ++heals) game.Play(sample::Hand::Press(KeyCode::Alpha4, 0.2f));
     EXPECT_EQ(TimesRead("Not ready yet"), 1) << "the heal cools down";
     EXPECT_FALSE(Overlap(Told().at("Hints"), PlacesOf(*SceneObject::Find("/Hint/Panel"))));
-    game.Pass(3);
+    game.Pass(1.3);
+    game.Play(sample::Hand::Press(KeyCode::Alpha4));  // right after the warning has disappeared
+    game.Pass(1);
+    EXPECT_EQ(TimesRead("Not ready yet"), 1) << "it appears again";
+    game.Pass(2);
     EXPECT_EQ(TimesRead("Not ready yet"), 0);
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }

@@ -5,6 +5,7 @@
 #include "client/frame/contracts/MapCameraLocator.h"
 #include "engine/input/Input.h"
 #include "engine/lua/ScriptState.h"
+#include "engine/ui/UIImage.h"
 #include "engine/ui/events/EventSystem.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/text/TextMeshGraphic.h"
@@ -192,6 +193,16 @@ TEST(Talk, PrivateChatStartsByATapOnAName) {
     game.Play(Hand::Touch("Chat/Offer", 5));
     EXPECT_TRUE(Hand::Sees("Chat/Window/Contacts/Contact2"));
     game.TakePicture("taken");
+
+    // New lines in the small panel reuse those of private messages, which have an icon.
+    ScriptState::current().Run("for line = 1, 24 do require('lua.chat').Say('Good night') end");
+    game.Pass(2);
+    int icons = 0;
+    for (const auto* each : SceneObject::Find("Chat/BottomPanel/View/Lines")->GetComponentsInChildren<UIImage>()) {
+        ++icons;
+        EXPECT_TRUE(!each->enabled() || each->activeSprite()) << "a white square in place of an icon";
+    }
+    EXPECT_GT(icons, 0);
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
