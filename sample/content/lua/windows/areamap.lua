@@ -2,7 +2,7 @@
 -- person.
 --
 --     areamap.Watch()              -- moves the signs of villagers who walk around; call it every frame
---     areamap.GoTo(12, 40)         -- sends the hero to a position on the shown map; with a name, to its owner
+--     areamap.GoTo(12, 40)         -- sends the hero to a position on the shown map; with a name, to whoever has it
 local windows, places, texts = require "lua.windows", require "lua.places", require "base.texts"
 local travel, entities = require "lua.travel", require "lua.entities"
 local areamap = {bundle = "ui/maps.ab"}
