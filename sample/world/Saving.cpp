@@ -100,7 +100,9 @@ std::string GameWorld::NameLike(const std::string& name) {
     const auto choose = [&] {
         const auto isTaken = [&](int hero) {
             std::error_code unknown;  // the server goes on if it may not read the folder
-            return belongings_.contains(hero) || (!heroesFolder_.empty() && fs::exists(FileOf(hero).path(), unknown));
+            const auto file = FileOf(hero);
+            return belongings_.contains(hero) ||
+                   (!heroesFolder_.empty() && (fs::exists(file.path(), unknown) || fs::exists(file.copy(), unknown)));
         };
         for (int number = 2; isTaken(PersonalId(free)); ++number) free = fmt::format("{} {}", name, number);
     };

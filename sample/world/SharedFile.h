@@ -45,22 +45,23 @@ public:
         }
     }
 
-    // Passes the current content to `act`, and saves what has changed. If the file is damaged, its copy takes its place.
+    // Passes the current content to `act`, and saves what has changed. If the file is damaged or deleted, its copy takes
+    // its place.
     template <class Act>
     void Change(Act act) const {
         using namespace engine;
         const FileLock turn(path_.parent_path());
         Content content;
-        std::string before;  // stays empty if the file is damaged
+        std::string before;  // stays empty if the copy takes the file's place
         try {
-            content = Read();
-            before = WriteJson(content);
+            if (fs::exists(path_) || !fs::exists(copy())) before = WriteJson(content = Read());
         } catch (const FormatError&) {
-            content = ReadCopy();
+            // It is damaged.
         }
+        if (before.empty()) content = ReadCopy();
         act(content);
         const std::string after = WriteJson(content);
-        if (before.empty()) KeepDamaged();  // not earlier, since it throws while the disk is full
+        if (before.empty() && fs::exists(path_)) KeepDamaged();  // not earlier, since it throws while the disk is full
         if (after != before) WriteAtomically(path_, after);
         // A copy that is damaged or missing is written, too. It needn't be flushed, since the next call looks again.
         try {

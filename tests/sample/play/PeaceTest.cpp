@@ -54,6 +54,8 @@ TEST(EndOfFights, FarewellLeavesTimeToFetchTheGolemsReward) {
         return own().giants > 0;
     }));
     EXPECT_FALSE(game.Until([] { return Hand::Sees("Farewell/Panel"); }, 15));
+    game.valley->server().BreakConnections();  // The reward appears anew, and can't be picked up at once.
+    EXPECT_FALSE(game.Until([] { return Hand::Sees("Farewell/Panel"); }, 15));
     const auto things = own().things;
     ScriptState::current().Run(
         fmt::format("require('lua.travel').To({}, {}, {})", golem->scene, golem->round[0].x, golem->round[0].y));

@@ -250,6 +250,21 @@ TEST(Saving, HeroWithADamagedFileReturnsWithEverything) {
     }
 }
 
+TEST(Saving, HeroWhoseFileIsDeletedKeepsNameAndBelongings) {
+    TwoMarkets player;
+    player.Join("Ronja");
+    player.Trade(buy, sword);
+    fs::remove(player.FileOfHero());
+    OtherPlayer newcomer(player.other.port()), tablet(player.other.port());
+    newcomer.Say(200, 28, std::string("Ronja"));  // a name that the player hasn't chosen
+    newcomer.Say(200, 5, uint8_t(0));
+    newcomer.Say(200, 4);
+    EXPECT_TRUE(WaitUntil([&] { return player.other.IsHere("Ronja 2"); }));
+    tablet.Enter("Ronja");
+    EXPECT_TRUE(WaitUntil([&] { return player.other.IsHere("Ronja"); }));
+    EXPECT_EQ(player.other.BelongingsOf("Ronja").things, (Things{{coins, 20}, {sword, 1}}));
+}
+
 // While a disk is full, only half of the copy may have been written.
 TEST(Saving, HeroWithTwoDamagedFilesIsSavedAgain) {
     TwoMarkets player;
@@ -292,7 +307,8 @@ TEST(Saving, PrivateMessageReachesItsReaderOnAnotherServer) {
     OtherPlayer writer(player.other.port());
     writer.Enter("Birk");
     writer.Say(9, 3, ronja, std::string(), uint8_t(0), std::string("See you at the pond"));
-    EXPECT_TRUE(WaitUntil([&] { return fs::exists(player.folder / "letters.json"); }));
+    EXPECT_TRUE(WaitUntil([&] { return fs::exists(player.folder / "letters.json.copy"); }));
+    fs::remove(player.folder / "letters.json");
     {
         const FullDisk full;
         player.Join("Ronja");

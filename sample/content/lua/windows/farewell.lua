@@ -38,8 +38,9 @@ end
 function farewell.Watch(passed, hero)
     if not comesIn or wasAnswered or player ~= memory.name then return end
     comesIn = comesIn - passed
-    local mayCome = comesIn < 0 and hero and not Entity.Creature_IsDead(hero.id)
-    if mayCome and not windows.IsAnyOpen() and not IsRewardLeft() then windows.Ask("Farewell") end
+    -- The reward isn't found for up to a second after a reconnect, and after each attempt to pick it up.
+    if not hero or IsRewardLeft() then comesIn = math.max(comesIn, 2) end
+    if comesIn < 0 and not Entity.Creature_IsDead(hero.id) and not windows.IsAnyOpen() then windows.Ask("Farewell") end
 end
 
 function farewell:OnOpen()
