@@ -108,7 +108,9 @@ static Sequence RunLookUp(std::string domain, NetworkHelper::AddressDelegate cal
     // These threads are never joined: a lookup can't be cancelled, and would delay the end of the program.
     static auto* threads = new ThreadPool(4);
     auto address = std::make_shared<std::optional<std::string>>();
-    co_await threads->Start([=](const Job&) { *address = NetworkHelper::GetFirstIPFromDomain(domain); });
+    const auto job = threads->Start([=](const Job&) { *address = NetworkHelper::GetFirstIPFromDomain(domain); });
+    co_await NextFrame();  // Otherwise, a fast answer would arrive within the call.
+    co_await job;
     callback(*address);
 }
 
