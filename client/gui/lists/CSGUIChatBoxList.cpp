@@ -59,6 +59,7 @@ CSGUIChatBoxBaseTMP* CSGUIChatBoxList::CreateChatBox(int index) {
 void CSGUIChatBoxList::AppendChatBox(CSGUIChatBoxBaseTMP& item, int index) {
     item.PrefabIndex = index;
     item.transform().SetParent(Content.get(), Placement::Local);
+    item.transform().SetAsLastSibling();  // A line from the pool may still be among the others.
     ItemList.push_back(item.ChatBoxRectTransform);
     m_LayoutList.emplace_back(&item);
     ResetScrollRect();

@@ -85,6 +85,8 @@ TEST_F(ChatBoxListTest, OldestMessageIsDroppedAndTheNewestShown) {
     world.Frame(0.02f);
     EXPECT_LE(list->Content->childCount(), made) << "boxes must be reused";
     EXPECT_EQ(Lines(), "a|b|c|");
+    EXPECT_TRUE(std::ranges::is_sorted(list->ItemList, {}, [](const auto& item) { return item->siblingIndex(); }))
+        << "the text of a line would lie over the sender's name in the next one, and take its clicks";
 }
 
 TEST_F(ChatBoxListTest, ChatBoxHeightFitsItsText) {

@@ -45,6 +45,9 @@ TEST(Talk, HeroWalksAgainAfterAChatLine) {
         << "the line shows its emoticon";
     game.TakePicture("said");
     EXPECT_LT(walks(), 0.1f) << "the chat still awaits the next line";
+    game.Play(Hand::Type("how are you?"));
+    game.Play(Hand::Touch("Chat/Window/Input/Send"));
+    EXPECT_LT(walks(), 0.1f) << "it also does so after a click on the button";
     game.Play(Hand::Press(KeyCode::Return));
     EXPECT_TRUE(game.Until([] { return !Hand::Sees("Chat/Window/Close"); }, 5))
         << "without another line the chat closes";
