@@ -24,9 +24,9 @@ float Whirl(Vec2 at) {
     for (int arm = 0; arm < 3; ++arm) {
         const float turn = float(arm) * 2 * kPi / 3, angle = std::atan2(at.y, at.x) - turn;
         const float share = std::fmod(angle / (2 * kPi) + 2, 1.0f);  // position along the arm
-        const float middle = 0.14f + 0.62f * share;
-        nearest =
-            std::min(nearest, std::fabs(at.length() - middle) - 0.075f * std::sin(std::min(share * 1.5f, 1.0f) * kPi));
+        // The arm ends after two thirds of a turn. Beyond, its light fades.
+        const float width = share < 2 / 3.0f ? 0.075f * std::sin(share * 1.5f * kPi) : 0.4f - 0.6f * share;
+        nearest = std::min(nearest, std::fabs(at.length() - 0.14f - 0.62f * share) - width);
     }
     return nearest;
 }
