@@ -169,7 +169,11 @@ local function OpenPanel()
     local windowsLayer = 5
     panel = CSGUI.CSGUIManager.Instance:GetUICanvas(windowsLayer, ""):Find("Chat")
     window = panel:Find("Window"):sceneObject():GetComponent("ChatWindow")
-    for _, channel in ipairs(chat.channels) do SetText("Window/Channels/" .. channel.id .. "/Text", channel.name) end
+    for _, channel in ipairs(chat.channels) do
+        local tab = panel:Find("Window/Channels/" .. channel.id)
+        tab:Find("Text"):sceneObject():SetText(channel.name)
+        tab:sceneObject():GetComponent("Button").onClick:AddListener(TakeCaret)  -- even if the channel is shown already
+    end
     SetText("Window/Input/Field/Hint", texts.chat.type_here)
     SetText("Window/Input/Send/Text", texts.chat.send)
     SetText("Window/Recording/Text", texts.chat.recording)
