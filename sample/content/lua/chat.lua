@@ -254,6 +254,9 @@ end
 
 function chat.IsOpen() return panel ~= nil and panel:Find("Window"):sceneObject():activeSelf() end
 
+-- Returns whether the player is in the middle of a line.
+function chat.IsWriting() return chat.IsOpen() and sample.Glass.isWritten() and window.InputField.text ~= "" end
+
 function chat.Close() panel:Find("Window"):sceneObject():SetActive(false) end
 
 -- Called when the shop opens by itself in the same place. Closes the chat, unless the player is typing or in a private
