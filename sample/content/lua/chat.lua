@@ -169,7 +169,11 @@ local function OpenPanel()
     local windowsLayer = 5
     panel = CSGUI.CSGUIManager.Instance:GetUICanvas(windowsLayer, ""):Find("Chat")
     window = panel:Find("Window"):sceneObject():GetComponent("ChatWindow")
-    for _, channel in ipairs(chat.channels) do SetText("Window/Channels/" .. channel.id .. "/Text", channel.name) end
+    for _, channel in ipairs(chat.channels) do
+        local tab = panel:Find("Window/Channels/" .. channel.id)
+        tab:Find("Text"):sceneObject():SetText(channel.name)
+        tab:sceneObject():GetComponent("Button").onClick:AddListener(TakeCaret)  -- even if the channel is shown already
+    end
     SetText("Window/Input/Field/Hint", texts.chat.type_here)
     SetText("Window/Input/Send/Text", texts.chat.send)
     SetText("Window/Recording/Text", texts.chat.recording)
@@ -249,6 +253,9 @@ function chat.Offer(person, name, level, icon)
 end
 
 function chat.IsOpen() return panel ~= nil and panel:Find("Window"):sceneObject():activeSelf() end
+
+-- Returns whether the player is in the middle of a line.
+function chat.IsWriting() return chat.IsOpen() and sample.Glass.isWritten() and window.InputField.text ~= "" end
 
 function chat.Close() panel:Find("Window"):sceneObject():SetActive(false) end
 

@@ -232,10 +232,14 @@ end
 
 -- ---- what happens in every frame
 
--- The elder tells the story of the golem to a hero who stops near him.
+-- The elder tells the story of the golem to a hero who stops near him. Passers-by also stand still for a moment when the
+-- player changes keys.
 local elder = {x = 61.3, z = 67.7}
-local function HearTale()
-    if memory.Knows "tale" or here.scene ~= 1 or Lua.EntityInterface.Creature_IsMoving(entities.hero.id) then return end
+local stands = 0  -- seconds for which the hero has stood still
+local function HearTale(seconds)
+    if memory.Knows "tale" or here.scene ~= 1 then return end
+    stands = Lua.EntityInterface.Creature_IsMoving(entities.hero.id) and 0 or stands + seconds
+    if stands < 0.5 then return end
     local place = Lua.EntityInterface.Creature_GetPosition3D(entities.hero.id)
     if (place.x - elder.x) ^ 2 + (place.z - elder.z) ^ 2 > 3.5 ^ 2 then return end
     memory.Learn "tale"
@@ -285,7 +289,7 @@ local everyFrame = {
     function(seconds) hints.Watch(seconds, chat.IsOpen(), windows.IsAnyOpen()) end,
     function() if entities.hero then travel.Watch() end end,
     function(seconds) if entities.hero then orders.Watch(seconds, entities.hero) else orders.Pause() end end,
-    function() if entities.hero then HearTale() end end,
+    function(seconds) if entities.hero then HearTale(seconds) end end,
 }
 
 -- Called if a map can't be shown: asks the server to send the hero back to the previous map. If that one can't be shown

@@ -114,6 +114,10 @@ TEST_F(Belongings, ShopOpensWithoutTakingTheFocusFromTheChat) {
     const auto* field = SceneObject::Find("Chat/Window/Input/Field")->GetComponent<InputField>();
     EXPECT_TRUE(field->isFocused());
     EXPECT_EQ(field->text(), "hello");
+    // The player has sent the hero to the smith by the map, and writes while he walks.
+    ScriptState::current().Run("require('lua.travel').To(1, 56.9, 64.3, require('base.texts').smith)");
+    game->Pass(4);
+    EXPECT_TRUE(field->isFocused());
     game->Play(Hand::Press(KeyCode::Escape));  // The first press ends the text input.
     game->Play(Hand::Press(KeyCode::Escape));  // The second press closes the chat, which lies in front of the shop.
     EXPECT_FALSE(Hand::Sees("Chat/Window"));

@@ -48,6 +48,8 @@ TEST(Talk, HeroWalksAgainAfterAChatLine) {
     game.Play(Hand::Type("how are you?"));
     game.Play(Hand::Touch("Chat/Window/Input/Send"));
     EXPECT_LT(walks(), 0.1f) << "it also does so after a click on the button";
+    game.Play(Hand::Touch("Chat/Window/Channels/100"));
+    EXPECT_LT(walks(), 0.1f) << "and after a click on the channel that is shown already";
     game.Play(Hand::Press(KeyCode::Return));
     EXPECT_TRUE(game.Until([] { return !Hand::Sees("Chat/Window/Close"); }, 5))
         << "without another line the chat closes";

@@ -505,6 +505,19 @@ TEST(HeroTravels, OrdersDuringACutSceneLeadToNothing) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
+TEST(HeroTravels, ElderTellsHisTaleToAHeroWhoStopsButNotToAPasserBy) {
+    ValleyGame game;
+    game.valley->SetHome(1, {59.3f, 60});
+    game.Play(sample::Evening::Login());
+    const auto isTold = [] { return SceneObject::Find("Duel(Clone)"); };
+    for (int steps = 0; steps < 6; ++steps) game.Play(Hand::Press(KeyCode::W, 0.5f));
+    EXPECT_GT(HeroPlace().y, 71) << "he has passed the well";
+    EXPECT_FALSE(isTold());
+    game.Play(Hand::Press(KeyCode::S, 1));
+    EXPECT_TRUE(game.Until(isTold, 5));
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
 TEST(HeroTravels, HeldKeyDoesNotMoveTheHeroDuringTheTale) {
     ValleyGame game;
     game.Play(sample::Evening::Login());

@@ -20,7 +20,9 @@ function shop.Offer(name, asked, goods)
     seller, wares = name, goods
     if not wares then return windows.Close("Shop") end
     if asked == 1 and windows.MayOpen() then
-        chat.Close()  -- even a private chat, since the player has asked for the wares
+        -- Closes even a private chat, since the player has asked for the wares. But he may write while the hero walks to the
+        -- seller: then the next letters would act as key commands.
+        if not chat.IsWriting() then chat.Close() end
         windows.ClearMiddle()
     end
     if shop.isOpen and shop.window then shop:OnOpen() else windows.Ask("Shop") end
