@@ -29,13 +29,13 @@ void SceneObjectLayer::SetCamera(Camera* camera) {
     if (m_CullingGroup && m_CullingGroup->targetCamera() != camera) m_CullingGroup->SetTargetCamera(camera);
 }
 
-void SceneObjectLayer::SetFilmCamera(Camera* camera) {
+void SceneObjectLayer::SetCutSceneCamera(Camera* camera) {
     if (!m_CullingGroup) return;
     if (camera) {
-        if (!film_) film_ = MakeCullingGroup();
-        return film_->SetTargetCamera(camera);
+        if (!cutSceneGroup_) cutSceneGroup_ = MakeCullingGroup();
+        return cutSceneGroup_->SetTargetCamera(camera);
     }
-    const std::unique_ptr<CullingGroup> ended = std::exchange(film_, nullptr);
+    const std::unique_ptr<CullingGroup> ended = std::exchange(cutSceneGroup_, nullptr);
     for (int i = 0; ended && i < ended->count(); ++i)
         if (ended->IsVisible(i) && !m_CullingGroup->IsVisible(i)) AddTo(m_BecomeInvisibleObjects, i);
 }
@@ -55,7 +55,7 @@ void SceneObjectLayer::HideAllTriggeredEffects() {
 
 void SceneObjectLayer::Kill() {
     m_CullingGroup = nullptr;
-    film_ = nullptr;
+    cutSceneGroup_ = nullptr;
     for (const std::shared_ptr<LiveSceneObj>& object : m_AllObjects) object->Kill();
     m_AllObjects.clear();
     m_VisObjects.clear();

@@ -37,7 +37,7 @@ public:
     void SetCamera(Camera* camera);
     // Sets a camera that also shows the map for a while, for example in a cut-scene; null: none. The objects that the
     // map's own camera sees, or saw when it was disabled, stay.
-    void SetFilmCamera(Camera* camera);
+    void SetCutSceneCamera(Camera* camera);
 
     // Shows the objects near `position`, where the local player is, and hides the others. `radius` enlarges their
     // range. If the layer uses the camera's view, shows the objects in view instead, and ignores the arguments.
@@ -76,7 +76,7 @@ private:
     const eSceneLayer id_;
     Objects m_AllObjects;
     std::unique_ptr<CullingGroup> m_CullingGroup;
-    std::unique_ptr<CullingGroup> film_;  // of the same spheres
+    std::unique_ptr<CullingGroup> cutSceneGroup_;  // of the same spheres
     Queue m_BecomeVisibleObjects, m_BecomeInvisibleObjects;
     Queue m_NearestBecomeVisible;  // those that appear next, already taken out of m_BecomeVisibleObjects
     std::vector<int> m_LastChange;

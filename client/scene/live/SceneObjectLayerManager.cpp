@@ -48,7 +48,7 @@ void SceneObjectLayerManager::LateUpdate() {
     if (shown) spheres_.SetCamera(shown);
     for (const std::shared_ptr<SceneObjectLayer>& layer : m_SceneObjectLayers) {
         if (own) layer->SetCamera(own);
-        layer->SetFilmCamera(shown != own ? shown : nullptr);
+        layer->SetCutSceneCamera(shown != own ? shown : nullptr);
     }
 }
 

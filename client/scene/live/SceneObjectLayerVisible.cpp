@@ -19,7 +19,7 @@ void SceneObjectLayer::OnStateChanged(const CullingGroupEvent& event) {
     const auto sees = [&](const auto& group) { return group && group->IsVisible(event.index); };
     if (event.hasBecomeVisible())
         AddTo(m_BecomeVisibleObjects, event.index);
-    else if (event.hasBecomeInvisible() && !sees(m_CullingGroup) && !sees(film_))
+    else if (event.hasBecomeInvisible() && !sees(m_CullingGroup) && !sees(cutSceneGroup_))
         AddTo(m_BecomeInvisibleObjects, event.index);
 }
 
@@ -40,7 +40,7 @@ void SceneObjectLayer::RemoveNeedless(Queue& queue, bool visible) const {
 }
 
 void SceneObjectLayer::Sort(Queue& queue, size_t count, First first) const {
-    const CullingGroup* group = film_ && first == First::Nearest ? film_.get() : m_CullingGroup.get();
+    const CullingGroup* group = cutSceneGroup_ && first == First::Nearest ? cutSceneGroup_.get() : m_CullingGroup.get();
     const Camera* camera = group ? group->targetCamera() : nullptr;
     const Vec3 eye = camera ? camera->transform().position() : Vec3();
     const float sign = first == First::Nearest ? 1 : -1;
