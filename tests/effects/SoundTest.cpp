@@ -190,6 +190,15 @@ TEST_F(SoundTest, MusicFadesFromOneTrackToTheNext) {
     EXPECT_LT(Hear(), 0.01f);
 }
 
+TEST_F(SoundTest, SongIsUnloadedAfterItsEnd) {
+    Start(CanPlayMultiSameSoundMode::Yes, SoundGroupDropMode::dropPlayRequest);
+    sounds->PlayBgMusic(3);
+    ASSERT_TRUE(world.RunUntil([&] { return AudioMixer::voiceCount() == 1; }));
+    sounds->StopBgMusic();
+    world.Frames(600, 0.5f);
+    EXPECT_FALSE(Bundle::Find("long.ab"));
+}
+
 TEST_F(SoundTest, MusicRequestedWhileFadingOutContinues) {
     Start(CanPlayMultiSameSoundMode::Yes, SoundGroupDropMode::dropPlayRequest);
     sounds->PlayBgMusic(1);

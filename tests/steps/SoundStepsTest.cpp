@@ -118,7 +118,10 @@ TEST_F(SoundStepsTest, SoundsOfOtherCreaturesFadeWithDistance) {
     sounds->StopAllEffect();
     EXPECT_NEAR(hear(other, 30), 0, 0.01f);
     other.SetEntityWorld(&SceneObject::Create("stage").AddComponent<EntityLookup>());
-    EXPECT_NEAR(hear(other, 300), full, 0.01f) << "stages of cut-scenes are far from the player";
+    hear(other, 300);
+    // The clip has been unloaded meanwhile.
+    ASSERT_TRUE(world.RunUntil([] { return AudioMixer::voiceCount() > 0; }));
+    EXPECT_NEAR(Hear(), full, 0.01f) << "stages of cut-scenes are far from the player";
 }
 
 TEST_F(SoundStepsTest, LoopingSoundsBecomeLouderAndQuieterOnTheWay) {

@@ -28,13 +28,14 @@ void SoundManager::Update() {
     ReleaseUnusedBundle();
 }
 
-// Releases at most one bundle per second: the least recently used one that nobody else holds.
+// Releases at most one bundle per second: the least recently used one that nobody holds any more except the
+// SoundManager and the AssetCacheManager.
 void SoundManager::ReleaseUnusedBundle() {
     if (!Time::IsDue(soundCacheUpdateTimePass, soundCacheUpdateTime)) return;
     auto alone =
         std::find_if(m_AudioAssetBundleUsage.begin(), m_AudioAssetBundleUsage.end(), [this](const AssetRefPtr& ref) {
             const bool isCached = Contains(m_CachedAssetBundleUsage, ref);  // the cache list holds a reference, too
-            return ref->ReferencedCount() <= 1 + isCached;
+            return ref->ReferencedCount() <= 2 + isCached;
         });
     if (alone != m_AudioAssetBundleUsage.end()) m_AudioAssetBundleUsage.erase(alone);
 }
