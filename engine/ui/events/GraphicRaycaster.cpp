@@ -62,9 +62,23 @@ static bool InsideMasks(const Graphic& graphic, const Vec2& screen, const Camera
     return true;
 }
 
+// Returns whether the canvas is drawn: players must not touch what they can't see. A canvas isn't drawn if one above it
+// isn't.
+static bool IsDrawn(const Canvas& canvas) {
+    const Camera* camera = canvas.kind() == CanvasKind::Camera ? canvas.camera() : nullptr;
+    if (camera && !camera->activeAndEnabled()) return false;
+    const int layers = camera ? camera->cullingMask : ~0;
+    for (const Canvas* each = &canvas; each;) {
+        if (!each->activeAndEnabled() || !(layers & 1 << each->sceneObject().layer())) return false;
+        const Transform* parent = each->transform().parent();
+        each = parent ? Canvas::Above(*parent) : nullptr;
+    }
+    return true;
+}
+
 void GraphicRaycaster::Raycast(const Vec2& position, std::vector<RaycastResult>& results) const {
     const Canvas* canvas = GetComponent<Canvas>();
-    if (!canvas || !canvas->activeAndEnabled()) return;
+    if (!canvas || !IsDrawn(*canvas)) return;
     Camera* camera = canvas->camera();
     if (canvas->kind() != CanvasKind::Overlay && !camera && !(camera = Camera::main())) return;
     const std::optional<Vec2> place = ScreenPlace::ToLocal(canvas->rectTransform(), position, camera);

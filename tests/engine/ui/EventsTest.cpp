@@ -313,6 +313,35 @@ TEST_F(EventsTest, RaycastsHitTheFrontmostElement) {
     EXPECT_EQ(top({25, 50}), "low");
 }
 
+TEST_F(EventsTest, WhatIsNotDrawnCannotBeTouched) {
+    Camera& eye = SceneObject::Create("eye").AddComponent<Camera>();
+    screen.canvas->SetCamera(&eye);
+    screen.canvas->SetKind(CanvasKind::Camera);
+    UIImage& window = Box("window", {0, 0, 100, 100});
+    UIImage& page = Box("page", {0, 0, 100, 100}, &window.transform());
+    Canvas& canvas = window.sceneObject().AddComponent<Canvas>();
+    page.sceneObject().AddComponent<Canvas>();
+    page.sceneObject().AddComponent<GraphicRaycaster>();
+    auto touched = [&] {
+        Frame();
+        std::vector<RaycastResult> results;
+        events->RaycastAll({50, 50}, results);
+        return !results.empty();
+    };
+    EXPECT_TRUE(touched());
+    canvas.SetEnabled(false);
+    EXPECT_FALSE(touched()) << "the canvas above is disabled";
+    canvas.SetEnabled(true);
+    page.sceneObject().SetLayer(21);
+    eye.cullingMask = ~(1 << 21);
+    EXPECT_FALSE(touched()) << "the camera doesn't see its layer";
+    eye.cullingMask = ~0;
+    eye.SetEnabled(false);
+    EXPECT_FALSE(touched()) << "the camera is off";
+    eye.SetEnabled(true);
+    EXPECT_TRUE(touched());
+}
+
 TEST_F(EventsTest, ButtonsRespectInteractableAndSelection) {
     Button& button = Box("ok", {0, 0, 100, 100}).sceneObject().AddComponent<Button>();
     int clicks = 0;
