@@ -99,6 +99,8 @@ void RegisterGUITypes() {
     Register<CSGUIWidgetBase>("CSGUI.CSGUIWidgetBase").Ignored("CheckChildReTramsform", "CheckChildReIndex");
     Register<CSGUIWidgetResourceChecker>("CSGUI.CSGUIWidgetResourceChecker")
         .Ignored("invalidSpriteImages", "errorText");
+    Register<CSGUIWidgetResourceCheckerConfig>("CSGUI.CSGUIWidgetResourceCheckerConfig")
+        .Ignored("enableChecker", "invalidSpritePaths", "prefab");
     Register<CSGUIWindowBase>("CSGUI.CSGUIWindowBase");
     Register<CSGUIItemIcon>("Lua.CSGUIItemIcon");
     Register<CSGUILuaEvent>("Lua.CSGUILuaEvent");

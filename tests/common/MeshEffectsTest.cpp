@@ -1,7 +1,10 @@
 #include "client/common/components/MeshEffects.h"
 
 #include "client/common/CommonTypes.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/InterfaceTypes.h"
+#include "engine/ui/events/EventSystem.h"
+#include "engine/ui/text/TextMeshGraphic.h"
 #include "tests/engine/core/TestWorld.h"
 
 namespace client {
@@ -104,6 +107,35 @@ TEST_F(MeshEffectsTest, QuadsOfSpritesCanBeEnlargedAndBentAtTheirCorners) {
                                                made.topLeft = 0.5f;
                                            })),
                 ElementsAre(0, 10, 20, 20, 0, 0));
+}
+
+TEST_F(MeshEffectsTest, VerticalGradientsOfTextMeshesRunFromTopToBottom) {
+    RegisterInterfaceTypes();
+    SceneObject& title = SceneObject::Create("title");
+    title.AddComponent<TextMeshGraphic>();
+    VertexHelper letter;  // the vertices of a text mesh start at the lower left
+    letter.AddQuad(Rect{0, 0, 10, 20}, {0, 0, 1, 1}, {255, 255, 255, 255});
+    VertexHelper split = letter;
+    title
+        .AddComponent<Gradient_Text>(
+            [](Gradient_Text& made) { made.m_VerticalGradient.colorKeys = {{Color::black, 0}, {Color::white, 1}}; })
+        .ModifyMesh(letter);
+    EXPECT_THAT(Reds(letter), ElementsAre(0, 255, 255, 0));
+    title.AddComponent<TextVerticalGradientThreeColor>().ModifyMesh(split);
+    EXPECT_EQ(split.colors()[0][0], 255);
+    EXPECT_EQ(split.positions()[0].y, 20) << "the top colour must be at the top";
+}
+
+TEST_F(MeshEffectsTest, ElementWithADrawingOrderOfItsOwnIsAsClickableAsBefore) {
+    RegisterInterfaceTypes();
+    for (const bool isClickable : {true, false}) {
+        Canvas& window = SceneObject::Create("window").AddComponent<Canvas>();
+        if (isClickable) window.sceneObject().AddComponent<GraphicRaycaster>();
+        SceneObject& panel = SceneObject::Create("panel", &window.transform());
+        panel.AddComponent<UIRenderOrder>([](UIRenderOrder& made) { made.isUI = true; });
+        world.Frame(0.02f);
+        EXPECT_EQ(panel.GetComponent<GraphicRaycaster>() != nullptr, isClickable);
+    }
 }
 
 }  // namespace client

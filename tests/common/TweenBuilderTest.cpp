@@ -85,6 +85,10 @@ TEST_F(TweenBuilderTest, ScriptsStartAndPauseTheScaleTweenOfAWindow) {
     world.Frames(10, 0.1f);
     EXPECT_EQ(window.transform().localScale(), Vec3::one);
     EXPECT_EQ(ended, 1);
+
+    Tweens::MoveLocal(window.transform(), Vec3::one, 1).SetId(std::string("slide"));
+    EXPECT_EQ(DoTweenHelper::RestartTarget(&window.transform(), "slide", true), 1);
+    EXPECT_EQ(DoTweenHelper::RestartTarget(nullptr, "slide", true), 0);
 }
 
 }  // namespace client

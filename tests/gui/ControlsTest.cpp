@@ -10,6 +10,8 @@
 #include "client/gui/controls/UIApplicationStartup.h"
 #include "client/gui/controls/preview/CSGUICodeGenScene.h"
 #include "client/gui/controls/preview/UIEnhanceScrollViewHorizontalCardDemo.h"
+#include "client/gui/display/DOTweenProxyExtensions.h"
+#include "client/gui/style/UIGraphicStyleStateBriskBehaviour.h"
 #include "client/script/LuaFunctionTable.h"
 #include "client/tables/Language.h"
 #include "client/tables/TableHost.h"
@@ -20,6 +22,7 @@
 #include "engine/ui/InterfaceTypes.h"
 #include "engine/ui/controls/Toggle.h"
 #include "engine/ui/text/TextEffects.h"
+#include "engine/ui/text/TextMeshGraphic.h"
 #include "tests/engine/ui/TestScreen.h"
 
 namespace client {
@@ -115,6 +118,38 @@ TEST_F(ControlsTest, ButtonHeldAtTheEndOfItsCoolDownRestoresItsSize) {
     EXPECT_NEAR(image.transform().localScale().x, 0.8f, 1e-4f) << "the press is over and a script has set another size";
 }
 
+// Tabs grow while they are pressed, and the click plays another animation of their size.
+TEST_F(ControlsTest, TabThatIsPunchedByAClickReturnsToItsSize) {
+    const auto chosen = MakeAsset<UIGraphicStyleState>();
+    chosen->m_StateName = "chosen";
+    chosen->onChangeStateEventMode = UIGraphicStyleState::OnChangeStateAnimationMode::DOTweenPunchScale;
+    for (const bool byScript : {false, true}) {
+        UIImage& tab = screen.Add<UIImage>("tab", {0, 0, 50, 50});
+        auto& press = tab.sceneObject().AddComponent<TouchEffect>();
+        auto& style = tab.sceneObject().AddComponent<UIGraphicStyleStateBriskBehaviour>([&](auto& made) {
+            made.group = MakeAsset<UIGraphicStyleStateGroup>();
+            made.group->states = {chosen};
+        });
+        PointerEventData finger;
+        press.OnPointerDown(finger);
+        Pass(0.3f);
+        press.OnPointerUp(finger);
+        if (byScript)
+            DOTweenProxyExtensions::DOPunchScale(tab.transform(), Vec3::one * 0.2f, 1, 5, 1);
+        else
+            style.Apply("chosen", false, true);
+        Pass(1.5f);
+        EXPECT_NEAR(tab.transform().localScale().x, 1, 1e-4f) << (byScript ? "by a script" : "by its style");
+
+        tab.transform().SetLocalScale(Vec3::zero);
+        style.Apply("chosen", true, true);
+        Pass(0.1f);
+        tab.transform().SetLocalScale(Vec3::one);
+        Pass(1.5f);
+        EXPECT_EQ(tab.transform().localScale(), Vec3::one) << "it was hidden when it was chosen";
+    }
+}
+
 TEST_F(ControlsTest, WindowShownWhileItHidesIsVisible) {
     for (const HideType kind : {HideType::scale, HideType::position, HideType::canvas}) {
         CSGUIWindowLua& window = Window();
@@ -131,6 +166,22 @@ TEST_F(ControlsTest, WindowShownWhileItHidesIsVisible) {
         if (const Canvas* canvas = window.GetComponent<Canvas>()) EXPECT_TRUE(canvas->enabled());
         DestroyImmediate(window.sceneObject());
     }
+}
+
+TEST_F(ControlsTest, PartHiddenByItsCanvasStaysHiddenWhenItsWindowOpensAgain) {
+    CSGUIWindowLua& window = Window();
+    auto& part = screen.Add<CSGUIWindowLua>("part", {0, 0, 20, 20}, &window.transform());
+    for (CSGUIWindowLua* each : {&window, &part}) {
+        each->hideType = HideType::canvas;
+        each->WindowKillTime = 0;
+    }
+    part.SetVisible(false);
+    window.SetVisible(false);
+    window.SetVisible(true);
+    EXPECT_TRUE(window.GetComponent<Canvas>()->enabled());
+    EXPECT_FALSE(part.GetComponent<Canvas>()->enabled());
+    part.SetVisible(true);
+    EXPECT_TRUE(part.GetComponent<Canvas>()->enabled());
 }
 
 TEST_F(ControlsTest, GroupStaysInPlaceWhenItsCanvasHidesIt) {
@@ -226,6 +277,12 @@ TEST_F(ControlsTest, RadioGroupSelectsOneItem) {
     EXPECT_THROW(group.SetRadio(2), OutOfRange);
     group.SetRadio(-1);
     EXPECT_FALSE(marked(1));
+    group.textMode = eTextColorMode::eTMP;
+    auto& mesh = SceneObject::Create("mesh", items[0].get()).AddComponent<TextMeshGraphic>();
+    mesh.sceneObject().AddComponent<Outline>().SetEffectColor(Color::black);
+    group.SetRadio(0);
+    EXPECT_EQ(mesh.color(), Color::red);
+    EXPECT_EQ(mesh.GetComponent<Outline>()->effectColor(), Color::black) << "text meshes keep their outlines";
 
     SceneObject& mark = Box("mark");
     auto& over =

@@ -10,6 +10,7 @@
 #include "client/gui/widgets/RollNumText.h"
 #include "client/ui/UITypes.h"
 #include "client/ui/controls/ImageEx.h"
+#include "client/ui/display/GraphicMaterials.h"
 #include "engine/core/Errors.h"
 #include "engine/render/RenderTypes.h"
 #include "engine/ui/InterfaceTypes.h"
@@ -154,6 +155,16 @@ TEST_F(LooksAndGuidesTest, GuideFindsItsTargetAndDarkensTheRest) {
     first.SetAnchoredPosition(first.anchoredPosition() + Vec2{0, 100});
     screen.Frame();
     EXPECT_EQ(material->GetVector("_MaskRect"), Vec4(95, 145, 305, 195));
+    // The list around the target is laid out after the guide has begun.
+    RectTransform& list = screen.Add<RectTransform>("list", {0, 0, 400, 400});
+    RectTransform& row = screen.Add<RectTransform>("row", {10, 20, 100, 40}, &list);
+    mask.MaskDotweenStartFromTarget(&row, 0, 0, 0, 0);
+    list.SetAnchoredPosition({0, 200});
+    screen.Frame();
+    EXPECT_EQ(material->GetVector("_MaskRect"), Vec4(10, 220, 110, 260));
+    row.SetSizeDelta({150, 40});
+    screen.Frame();
+    EXPECT_EQ(material->GetVector("_MaskRect"), Vec4(10, 220, 160, 260));
 }
 
 TEST_F(LooksAndGuidesTest, RedDotWithoutNewsIsHidden) {
@@ -162,6 +173,21 @@ TEST_F(LooksAndGuidesTest, RedDotWithoutNewsIsHidden) {
     EXPECT_EQ(dot.transform().localScale(), Vec3::zero);
     dot.SetRedDotNum(2);
     EXPECT_EQ(dot.transform().localScale(), Vec3::one);
+
+    for (const int atFirst : {0, 2}) {
+        auto& pulsing = screen.Add<UIImage>("pulsing", {0, 0, 9, 9}).sceneObject().AddComponent<CSGUIRedDot>();
+        pulsing.sceneObject().AddComponent<TweenAnimation>([](TweenAnimation& made) {
+            made.animationType = TweenAnimationType::Scale;
+            made.endValue = Vec3::one * 1.2f;
+            made.loops = -1;
+            made.loopType = LoopType::Yoyo;
+        });
+        for (const int news : {atFirst, 0, 2, 0}) {
+            pulsing.SetRedDotNum(news);
+            screen.world.Frames(5, 0.1f);
+            EXPECT_EQ(pulsing.transform().localScale().x > 1, news > 0);
+        }
+    }
 
     // With HideType::position, the template places the dot out of view, where it is hidden. An offset moves it into
     // view.
@@ -201,10 +227,20 @@ TEST_F(LooksAndGuidesTest, GreyedImageRestoresItsOwnMaterial) {
         glowEndsFirst ? image.SetGray(false) : glow.SetEnabled(false);
         EXPECT_EQ(image.material(), own.get());
     }
+    image.SetGray(true);
+    auto& heat = image.sceneObject().AddComponent<SetGraphicMaterialProperty>();
+    heat.SetKeyword("_HOT", true);
+    EXPECT_EQ(image.material(), gray.get()) << "a keyword must not end the grey look";
+    image.SetGray(false);
+    EXPECT_TRUE(image.material()->IsKeywordEnabled("_HOT"));
     image.renderMode = RenderMode::MaterialMode;
     image.SetGray(true);
     EXPECT_EQ(image.material()->GetFloat("_Gray"), 1);
     EXPECT_EQ(own->GetFloat("_Gray"), 0) << "the material is shared and must not change";
+    heat.SetKeyword("_HOT", false);
+    EXPECT_FALSE(image.material()->IsKeywordEnabled("_HOT"));
+    image.SetGray(false);
+    EXPECT_EQ(image.material()->GetFloat("_Gray"), 0);
 }
 
 }  // namespace

@@ -93,6 +93,8 @@ TEST_F(ScriptListsTest, LongListCountsItsEntriesFromOne) {
     EXPECT_EQ(list.Scroller->GetScrollPositionForDataIndex(2), 120);
     scripts.Run("list:InitData(0, 1) Note(list:GetVisibleCellViewDataIndexRange())");
     EXPECT_THAT(Told(), testing::EndsWith("0 -1 -1; "));
+    list.InitData(3, 50);
+    DestroyImmediate(list.sceneObject());  // must not log errors about its cells
 }
 
 TEST_F(ScriptListsTest, ListCanBeFilledBeforeItsTabIsShown) {
@@ -165,6 +167,15 @@ TEST_F(ScriptListsTest, CellsSlideInAsTheirTransitionSays) {
         EXPECT_EQ(inside(*cell), 0);
         EXPECT_EQ(cell->GetComponent<CanvasGroup>()->alpha(), 1);
     }
+    // The player chooses a short page while the cells are still moving, then a long one.
+    for (const int entries : {1, 10}) {
+        scripts.Run("list:PlayTransitionRunner()");
+        screen.world.Frame(0.5f);
+        list.InitData(entries, 50);
+    }
+    screen.world.Frame(0.6f);
+    for (const ListCell* cell : list.Scroller->activeCellViews())
+        EXPECT_EQ(cell->GetComponent<CanvasGroup>()->alpha(), 1) << cell->dataIndex;
     screen.world.TakeComplaints();  // Discards the warning that no script fills the cells.
 }
 

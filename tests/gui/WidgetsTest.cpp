@@ -89,6 +89,9 @@ TEST_F(WidgetsTest, TextAreaBackgroundFitsItsText) {
     const float wanted = text.layoutSize(0).preferred;
     EXPECT_FLOAT_EQ(area.GetContentSize().x, wanted + 1);
     EXPECT_FLOAT_EQ(area.GetContentSize().y, text.layoutSize(1).preferred + 1);
+    area.SetDialogueBGParam(20, 1, 25);
+    Pass(0.05f);
+    EXPECT_FLOAT_EQ(area.GetContentSize().x, wanted + 20) << "another bubble has another border";
     area.SetText(std::string(200, 'w'));
     Pass(0.05f);
     EXPECT_FLOAT_EQ(area.GetContentSize().x, 325) << "wrapped text must be as wide as its area and the padding";

@@ -302,6 +302,7 @@ TEST_F(WindowsTest, WindowWithASceneViewEnablesItsCameraAgain) {
 
 TEST_F(WindowsTest, BossBannerAppearsEndsAndCanBeCancelled) {
     BossBornUIController& banners = *BossBornUIController::Instance();
+    banners.Init();
     const BossBornUIController::Request boss{
         .name = "UIBossBorn", .parameter = 3, .timings = {0.2f, 2, 0.6f, 0.2f}, .pulse = 0.1f};
     banners.Open(boss);
@@ -314,7 +315,7 @@ TEST_F(WindowsTest, BossBannerAppearsEndsAndCanBeCancelled) {
     const Ref<SceneObject> window = SceneObject::Find("uibossborn_3");
     const RectTransform& text = RectTransform::Of(window->transform().Find("BossBornText")->sceneObject());
     EXPECT_GT(text.anchoredPosition().x, 300);
-    banners.Open({.name = "Other"});
+    MsgDispatcher::SendMessage(GlobalEventType::REQ_SHOW_WINDOW, {true, false, "Other", Variant(), Variant()});
     ASSERT_TRUE(world.RunUntil([] { return SceneObject::Find("other_0"); }));
     banners.Close({.name = "OTHER"});
     for (int i = 0; i < 10; ++i) world.Frame(0.02f);

@@ -29,7 +29,7 @@ public:
     static int Pause(const Variant& targetOrId) { return Tweens::PauseAll(Meant(targetOrId)); }
     static int PauseAll() { return Tweens::PauseAll(); }
     static int Play(const Variant& targetOrId) { return Tweens::PlayAll(Meant(targetOrId)); }
-    static int PlayTarget(Object* target, const std::string& id) { return Tweens::PlayAll({id, target}); }
+    static int PlayTarget(Object* target, const std::string& id) { return Tweens::PlayAll({id, Meant(target).target}); }
     static int PlayAll() { return Tweens::PlayAll(); }
     static int PlayBackwards(const Variant& targetOrId) { return Tweens::PlayBackwardAll(Meant(targetOrId)); }
     static int PlayBackwardsAll() { return Tweens::PlayBackwardAll(); }
@@ -39,7 +39,7 @@ public:
         return Tweens::RestartAll(Meant(targetOrId), includeDelay);
     }
     static int RestartTarget(Object* target, const std::string& id, bool includeDelay) {
-        return Tweens::RestartAll({id, target}, includeDelay);
+        return Tweens::RestartAll({id, Meant(target).target}, includeDelay);
     }
     static int RestartAll(bool includeDelay) { return Tweens::RestartAll({}, includeDelay); }
     static int Rewind(const Variant& targetOrId, bool includeDelay) {

@@ -3,6 +3,8 @@
 #include "engine/core/SceneObject.h"
 #include "engine/render/Renderer.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/events/EventSystem.h"
+#include "engine/ui/text/TextMeshGraphic.h"
 
 namespace client {
 namespace {
@@ -40,6 +42,11 @@ struct Extent {
         return {size.x > 0 ? place.x / size.x : 0, size.y > 0 ? place.y / size.y : 0};
     }
 };
+
+// The vertices of each letter start at the upper left, but those of a text mesh at the lower left.
+bool StartsBelow(const MeshEffect& effect) {
+    return effect.GetComponent<TextMeshGraphic>() != nullptr;
+}
 
 template <class Change>
 void ForEachVertex(VertexHelper& mesh, Change change) {
@@ -89,8 +96,9 @@ void Gradient_Text::ModifyMesh(VertexHelper& mesh) {
     const Extent extent(mesh.positions());
     // Upper left, upper right, lower right, lower left.
     static constexpr std::array<Vec2, 4> corners{{{0, 1}, {1, 1}, {1, 0}, {0, 0}}};
+    const int shift = StartsBelow(*this) ? 3 : 0;
     ForEachVertex(mesh, [&](UIVertex& vertex, int i) {
-        const Vec2 place = m_PerQuad ? corners[size_t(i % 4)] : extent.Share(vertex.position);
+        const Vec2 place = m_PerQuad ? corners[size_t((i + shift) % 4)] : extent.Share(vertex.position);
         const Color a = m_HorizontalGradient.Evaluate(place.x), b = m_VerticalGradient.Evaluate(place.y);
         vertex.color = Color{a.r * b.r, a.g * b.g, a.b * b.b, a.a * b.a}.bytes();
     });
@@ -113,7 +121,7 @@ void TextVerticalGradientThreeColor::ModifyMesh(VertexHelper& mesh) {
         vertex.color = Tinted(colorCenter, Mix(top.color, bottom.color, 0.5f));
         return vertex;
     };
-    for (size_t i = 0; i + quadStream <= letters.size(); i += quadStream) {
+    for (size_t i = StartsBelow(*this) ? 1 : 0; i + 4 < letters.size(); i += quadStream) {
         UIVertex tl = letters[i], tr = letters[i + 1], br = letters[i + 3], bl = letters[i + 4];
         const UIVertex cl = middle(tl, bl), cr = middle(tr, br);
         for (UIVertex* top : {&tl, &tr}) top->color = Tinted(colorTop, top->color);
@@ -174,6 +182,9 @@ void PolygonImage::ModifyMesh(VertexHelper& mesh) {
 
 void UIRenderOrder::Start() {
     if (isUI) {
+        // On a canvas of its own, the element needs its own raycaster to go on receiving pointer events.
+        const Canvas* above = Canvas::Above(transform());
+        if (above && above->GetComponent<GraphicRaycaster>()) sceneObject().GetOrAddComponent<GraphicRaycaster>();
         Canvas& canvas = sceneObject().GetOrAddComponent<Canvas>();
         canvas.SetOverrideSorting(true);
         canvas.SetSortingOrder(sortingOrder);

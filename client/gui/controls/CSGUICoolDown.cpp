@@ -2,7 +2,6 @@
 
 #include "client/tables/Language.h"
 #include "client/ui/touch/TouchEffect.h"
-#include "client/ui/transitions/tweens/TouchDoTweenEvent.h"
 #include "engine/core/Time.h"
 
 namespace client {
@@ -35,17 +34,9 @@ void CSGUICoolDown::End() {
     if (tell) tell(id);
 }
 
-// Returns the button's scale without the enlargement of a press.
-static Vec3 SizeAtRest(const Transform& button) {
-    const auto* press = button.GetComponent<TouchDoTweenEvent>();
-    if (press && press->Scales(button)) return Vec3::one * press->downInitValue;
-    const auto* effect = button.GetComponent<TouchEffect>();
-    return effect && effect->isZoomed() ? Vec3::one * effect->recoverSize : button.localScale();
-}
-
 Tween CSGUICoolDown::Punch(Transform& button) {
     if (button.localScale() == Vec3::zero) return {};  // the button is hidden by its scale
-    button.SetLocalScale(SizeAtRest(button));
+    TouchEffect::Rest(button);
     const Tween punch = Tweens::Punch(button, Tweens::Channel::LocalScale, {0.2f, 0.2f, 1}, 0.5f, 2, 0.5f);
     punch.ForceInit();
     return punch;

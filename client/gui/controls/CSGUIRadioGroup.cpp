@@ -39,6 +39,7 @@ void CSGUIRadioGroupBase::Paint(int index, const Color& text, const Color& outli
         shown = item->sceneObject().GetComponentInChildren<TextMeshGraphic>(true);
     if (!shown) return;
     shown->SetColor(text);
+    if (textMode != eTextColorMode::eText) return;
     if (auto* edge = shown->GetComponent<Outline>()) edge->SetEffectColor(outline);
 }
 

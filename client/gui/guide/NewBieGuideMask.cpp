@@ -31,12 +31,13 @@ void NewBieGuideMask::GetTargetArea(RectTransform* target, float lef, float top,
     const Vec2 high = ScreenPlace::Of(corners[2], m_Canvas->camera());
     SetRect(lef + low.x, top + low.y, right + high.x, bottom + high.y);
     air_ = {lef, top, right, bottom};
-    placed_.AreOthers(target->version(), m_Canvas->pixelSize());
+    target->localToWorld();  // a later move of a parent changes the version only if the matrix has been read
+    placed_.AreOthers(target->version(), target->size(), m_Canvas->pixelSize());
 }
 
 // Follows the element when it moves, for example when the phone is turned.
 void NewBieGuideMask::LateUpdate() {
-    if (air_ && Target && m_Canvas && placed_.AreOthers(Target->version(), m_Canvas->pixelSize()))
+    if (air_ && Target && m_Canvas && placed_.AreOthers(Target->version(), Target->size(), m_Canvas->pixelSize()))
         GetTargetArea(Target.get(), air_->x, air_->y, air_->z, air_->w);
 }
 

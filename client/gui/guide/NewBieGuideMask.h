@@ -47,7 +47,7 @@ private:
     bool start = false;
     // pixels added to the left, top, right and bottom edge of the hole; empty until the hole is first placed
     std::optional<Vec4> air_;
-    Seen<uint32_t, Vec2> placed_;  // the element's version and the screen size of the last update
+    Seen<uint32_t, Vec2, Vec2> placed_;  // the element's version and size, and the screen size, of the last update
 };
 
 }  // namespace client

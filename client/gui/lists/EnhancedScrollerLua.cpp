@@ -53,9 +53,12 @@ void EnhancedScrollerLua::Awake() {
 }
 
 void EnhancedScrollerLua::OnDestroy() {
+    if (Scroller) {
+        Scroller->cellViewVisibilityChanged.RemoveAllListeners();  // otherwise each cell would be reported as hidden
+        Scroller->SetSource(nullptr);
+    }
     for (const Binding& each : bindings) this->*each.function = {};
     m_OnModifierFocusDataIndexChange = {};
-    if (Scroller) Scroller->SetSource(nullptr);
     CSGUIWindowLua::OnDestroy();
 }
 

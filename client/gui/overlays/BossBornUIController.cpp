@@ -28,9 +28,10 @@ void BossBornUIController::UnRegesterEventListener() {
 void BossBornUIController::OnCreateWindow(const MsgDispatcher::Parms& param) {
     if (param.size() < 3) return;
     Request request{.name = param[2].As<std::string>()};
-    if (param.size() > 3) request.parameter = param[3].As<int>();
-    if (param.size() > 4) request.timings = param[4].As<Vec4>();
-    if (param.size() > 5) request.pulse = param[5].As<float>();
+    const auto isGiven = [&](size_t i) { return i < param.size() && !param[i].isNil(); };
+    if (isGiven(3)) request.parameter = param[3].As<int>();
+    if (isGiven(4)) request.timings = param[4].As<Vec4>();
+    if (isGiven(5)) request.pulse = param[5].As<float>();
     param[0].As<bool>() ? Open(request) : Close(request);
 }
 

@@ -43,6 +43,7 @@ void CSGUITextArea::SetDialogueBGParam(float gapX, float gapY, float offsetX) {
     mGapX = gapX;
     mGapY = gapY;
     x_offset = offsetX;
+    m_Dirty = true;  // the text may stay the same
 }
 
 void CSGUITextAreaContainer::Fit() {

@@ -3,20 +3,36 @@
 #include "client/gui/screen/SafeAreaAdapter.h"
 #include "client/ui/display/OnlyWhileShown.h"
 #include "client/ui/transitions/UITransitionBriskBehaviour.h"
-#include "engine/tween/Tween.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/TweenAnimation.h"
 #include "engine/ui/controls/Dropdown.h"
 
 namespace client {
 
+// The tweens that move the window. Those of a DOTweenBuilder have the object as their target, all others its transform.
+static std::vector<Tween> TweensOf(const SceneObject& go) {
+    std::vector<Tween> all = Tweens::Matching({.target = &go.transform()});
+    std::ranges::copy(Tweens::Matching({.target = &go}), std::back_inserter(all));
+    return all;
+}
+
+// The delay of endless tweens while their window is hidden. They go on from where they were.
+constexpr float untilShown = std::numeric_limits<float>::infinity();
+
 // Finishes running tweens and transitions, which would otherwise move the hidden window back into view. Tweens that
-// play backwards end at their start. Tweens of a DOTweenBuilder have the object as their target, all others its
-// transform.
+// play backwards end at their start. Endless ones wait, also those that the template starts in its first frame.
 static void Arrive(const SceneObject& go) {
-    for (const Object* moved : std::initializer_list<const Object*>{&go.transform(), &go})
-        for (const Tween& each : Tweens::Matching({.target = moved}))
-            if (each.isPlaying()) each.isBackward() ? each.Rewind() : each.Complete();
+    for (TweenAnimation* each : go.GetComponents<TweenAnimation>())
+        if (each->autoPlay && each->loops < 0 && !each->tween()) each->Build();
+    for (Tween& each : TweensOf(go)) {
+        if (each.isPlaying()) each.isBackward() ? each.Rewind() : each.Complete();
+        if (each.loops() < 0) each.SetDelay(untilShown);
+    }
     for (UITransitionBriskBehaviour* each : go.GetComponents<UITransitionBriskBehaviour>()) each->Arrive();
+}
+static void EndWait(const SceneObject& go) {
+    for (Tween& each : TweensOf(go))
+        if (each.delay() == untilShown) each.SetDelay(0);
 }
 
 // Closes open dropdowns, whose lists lie outside the window, and takes the keyboard focus from its controls.
@@ -45,7 +61,7 @@ void CSGUIVisibleModule::Rest(const SceneObject& part) {
 
 void CSGUIVisibleModule::Apply(SceneObject& go, HideType hideType, bool flag) {
     Transform& place = go.transform();
-    if (!flag) Arrive(go);
+    flag ? EndWait(go) : Arrive(go);
     switch (hideType) {
         case HideType::scale:
             return place.SetLocalScale(flag ? Vec3::one : Vec3::zero);
@@ -61,18 +77,18 @@ void CSGUIVisibleModule::Apply(SceneObject& go, HideType hideType, bool flag) {
 }
 
 void CSGUIVisibleModule::SetCanvasEnable(SceneObject& go, bool flag) {
-    if (!go.GetComponent<Canvas>()) {
+    Canvas* canvas = go.GetComponent<Canvas>();
+    if (!canvas) {
         // A canvas needs a RectTransform. If the object gets it only now, the object and its children must stay where
         // they have been shown so far.
         if (!RectTransform::From(&go.transform())) {
             go.transform().SetLocalPosition(go.transform().localPosition());
             RectTransform::Of(go).SetSizeDelta({});
         }
-        go.AddComponent<Canvas>();
+        canvas = &go.AddComponent<Canvas>();
         go.GetOrAddComponent<GraphicRaycaster>();
     }
-    // Below an inactive parent no canvas counts as active, so all are switched.
-    for (Canvas* canvas : go.GetComponentsInChildren<Canvas>(!go.activeInHierarchy())) canvas->SetEnabled(flag);
+    canvas->SetEnabled(flag);  // Those below it aren't drawn without it. Parts that others have hidden stay hidden.
 }
 
 }  // namespace client

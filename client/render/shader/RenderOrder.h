@@ -1,18 +1,12 @@
-// Sets the sorting layer and order of all renderers below its object, or, for UI, of a canvas on its object.
+// Does the same as UIRenderOrder, under the name that maps and effects use.
 #pragma once
 
-#include "client/Common.h"
-#include "engine/core/Component.h"
+#include "client/common/components/MeshEffects.h"
 
 namespace client {
 
-class RenderOrder : public Component {
-public:
-    std::string sortingLayerName;
-    int sortingOrder = 0;
-    bool isUI = false;
-    void Start() override;
-    BOOST_DESCRIBE_CLASS(RenderOrder, (Component), (sortingLayerName, sortingOrder, isUI), (), ())
+class RenderOrder : public UIRenderOrder {
+    BOOST_DESCRIBE_CLASS(RenderOrder, (UIRenderOrder), (), (), ())
 };
 
 }  // namespace client

@@ -1,6 +1,7 @@
 #include "client/ui/display/GraphicMaterials.h"
 
 #include "client/render/quality/GameConfigAsset.h"
+#include "client/ui/controls/ImageEx.h"
 #include "engine/core/Lists.h"
 #include "engine/core/SceneObject.h"
 
@@ -67,8 +68,11 @@ void SetGraphicMaterialProperty::SetKeyword(const std::string& keyword, bool ena
     if (!graphic()) return;
     // others may have replaced or removed the graphic's material since the last call
     Material& worn = graphic()->usualLook();
+    auto* image = dynamic_cast<ImageEx*>(graphic());
+    const bool isGray = image && image->isGray();
     if (&worn != m_GaryMatInstantiateAsset.get()) InstantiateMat(&worn);
     m_GaryMatInstantiateAsset->SetKeyword(keyword, enable);
+    if (isGray) image->SetGray(true);  // another material ends the grey look
 }
 void SetGraphicMaterialProperty::SetMaterial(const std::string& materialName) {
     InstantiateMat(GameConfigAsset::globalConfig().GetGraphicMaterial(materialName));

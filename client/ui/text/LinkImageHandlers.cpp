@@ -9,7 +9,12 @@ namespace client {
 
 LinkImageText::ImageInfo::ImageInfo(SceneObject& object)
     : m_SpriteAnimation(object.GetComponentInChildren<SpriteAnimationPlayerBase>(true)),
-      m_RectTransform(&RectTransform::Of(object)) {}
+      m_Image(m_SpriteAnimation ? m_SpriteAnimation->GetComponent<UIImage>() : nullptr),
+      m_RectTransform(&RectTransform::Of(object)) {
+    if (!m_Image) return;
+    ownSize_ = m_Image->rectTransform().sizeDelta();
+    ownColor_ = m_Image->color();
+}
 
 void LinkImageText::ImageInfo::PlayAnimation(const std::string& name) {
     m_Flag.SetFlag(SpriteAnimation, true);
@@ -35,6 +40,10 @@ void LinkImageText::ImageInfo::SetText(const std::string& text) {
 
 void LinkImageText::ImageInfo::OnRecycle() {
     if (m_Flag.GetFlag(SpriteAnimation) && m_SpriteAnimation) m_SpriteAnimation->DisableVisible();
+    if (m_Flag.GetFlag(SpriteAnimation) && m_Image) {
+        m_Image->rectTransform().SetSizeDelta(ownSize_);
+        m_Image->SetColor(ownColor_);
+    }
     if (m_Flag.GetFlag(Button) && m_Button) {
         m_Button->onClick.RemoveAllListeners();
         m_Button->SetEnabled(false);

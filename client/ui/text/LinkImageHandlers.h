@@ -34,6 +34,9 @@ private:
     enum InVisibleFlag { SpriteAnimation = 1, Button = 2, Text = 4, CacheButton = 65536, CacheText = 131072 };
     BitFlag m_Flag;
     Ref<SpriteAnimationPlayerBase> m_SpriteAnimation;
+    Ref<UIImage> m_Image;  // shows the animation, which may change its size and colour
+    Vec2 ownSize_;         // size and colour in the template
+    Color ownColor_;
     Ref<engine::Button> m_Button;
     Ref<Graphic> m_Text;  // shows the text of the option "txt"; a Text or a text mesh
     Ref<RectTransform> m_RectTransform;

@@ -12,7 +12,6 @@ void OnScreenStick::OnEnable() {
 }
 void OnScreenStick::LookAtBase() {
     if (held_ || !seen_.AreOthers(base, dynamic)) return;
-    if (base) home_ = base->anchoredPosition();
     Show(!dynamic);
 }
 void OnScreenStick::OnDisable() {
@@ -27,6 +26,7 @@ void OnScreenStick::OnPointerDown(PointerEventData& event) {
     LookAtBase();
     if (held_ || !base) return;
     held_ = true;
+    home_ = base->anchoredPosition();
     finger_ = event.pointerId;
     value_ = {};
     if (dynamic) {

@@ -843,6 +843,12 @@ TEST_F(ControlsTest, OnScreenStickReportsItsDirection) {
     Frame();
     EXPECT_THAT(heard, testing::ElementsAre("start", "0.00 0.00", "0.50 0.00", "0.50 0.00", "0.00 1.00", "end"));
     EXPECT_EQ(OnScreenStick::idleTimestamp(), idle);
+    base.rectTransform().SetAnchoredPosition({300, 200});
+    hands.Touch(0, {200, 200});
+    Frame();
+    hands.Lift(0);
+    Frame();
+    EXPECT_EQ(base.rectTransform().anchoredPosition(), Vec2(300, 200)) << "a script has moved the stick";
 }
 
 }  // namespace

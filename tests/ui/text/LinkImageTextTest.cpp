@@ -144,6 +144,25 @@ TEST_F(LinkImageTextTest, ImagesLieOverTheirPlaceholders) {
     EXPECT_EQ(told, "wave again ");
 }
 
+TEST_F(LinkImageTextTest, PictureKeepsNothingOfTheOneBeforeIt) {
+    const Strong<SpriteAnimation> sticker = MakeAsset<SpriteAnimation>();
+    sticker->isSetNative = sticker->loop = true;
+    sticker->size = {90, 70};
+    sticker->spriteFrames.resize(2);
+    Shown("<quad size=26 ani=12 />");
+    SpriteAnimationPlayerBase& player = *text->images()[0]->spriteAnimation();
+    const RectTransform& place = RectTransform::Of(player.sceneObject());
+    const Vec2 usual = place.sizeDelta();
+    player.PlayAnimation(sticker.get());
+    player.SetSpriteAnimationColor(Color::green);
+    screen.Frame();
+    ASSERT_EQ(place.sizeDelta(), sticker->size);
+    Shown("<quad size=26 ani=13 />");
+    EXPECT_EQ(place.sizeDelta(), usual);
+    EXPECT_EQ(player.visualize->color(), Color::red);
+    screen.world.TakeComplaints();  // There are no such animations.
+}
+
 TEST_F(LinkImageTextTest, GlobalHandlersGetClicksOnTextsWithoutTheirOwnCallback) {
     struct Handlers : LinkImageText::GlobalHandlers {
         std::string heard;

@@ -15,7 +15,9 @@ bool UICurveVerticalLayoutGroupUDLRRunner::Find(UITransitionBriskBehaviour& owne
     return owner.transform().childCount() > 0;
 }
 
-void UICurveVerticalLayoutGroupUDLRRunner::OnEnable(UITransitionBriskBehaviour&) {
+void UICurveVerticalLayoutGroupUDLRRunner::OnEnable(UITransitionBriskBehaviour& owner) {
+    // Cells that the list has hidden meanwhile don't take part any more, and would stay half transparent.
+    if (!cells_.empty()) OnUpdate(owner, 1);
     cells_.clear();
     if (m_LayoutCanvasGroup) m_LayoutCanvasGroup->SetAlpha(0);
 }
