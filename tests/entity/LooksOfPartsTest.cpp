@@ -63,8 +63,17 @@ TEST_F(LooksOfPartsTest, BuffMaterialAppliesToPartsAddedLater) {
         return now && now != before.get();
     }));
     EXPECT_EQ(wears(eBodyParts::BODY), "Gold");
+    home.Wait(1);  // Waits until it has faded in.
+    home.effects().SeeThrough(0.3f);
+    home.Wait(0.5f);
+    const auto left = [&] {
+        return deer.actor()->GetAttachmentRenderer(eBodyParts::BODY)->sharedMaterial()->GetFloat("_gridAlpha");
+    };
+    EXPECT_EQ(wears(eBodyParts::BODY), "Gold");
+    EXPECT_NEAR(left(), 0.3f, 0.01f);
     deer.buffs().RemoveBuffer(buff, true);
     EXPECT_EQ(wears(eBodyParts::BODY), "Coat");
+    EXPECT_NEAR(left(), 0.3f, 0.01f) << "must stay seen through";
     EXPECT_EQ(wears(eBodyParts::HP_WING), "Coat");
 }
 

@@ -984,6 +984,15 @@ TEST(Names, NameStaysAboveATallCreatureShownAgain) {
     EXPECT_FLOAT_EQ(home.wolf->attachNode()->billBoardOffset.y, 2.5f);
 }
 
+TEST_F(LooksTest, CreaturePushedOnItsWayIntoViewStopsWalking) {
+    Dress();
+    wolf->appearModule()->PlayAppearAnimation({.move = AppearAnimationType::APPEAR, .moveTime = 0.3f}, {});
+    wolf->StartMoveTween(wolf->GetPosition3D() + Vec3{1, 0, 0}, Ease::Linear, 2, true);
+    Wait(0.4f);
+    wolf->EndMoveTween(false);
+    EXPECT_EQ(wolf->CurrentAnimationID(), ActorAnimationID::stand);
+}
+
 TEST_F(LooksTest, AppearAnimationStartsOnceTheCreatureIsVisible) {
     Dress();
     wolf->actor()->SetVisible(false);

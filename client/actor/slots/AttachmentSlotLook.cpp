@@ -93,7 +93,12 @@ void AttachmentSlot::RefreshProperty() {
 void AttachmentSlot::ApplyShader() {
     const std::string shader = m_Row ? m_Row->GetShaderName() : "";
     if (shader.empty()) return;
-    GetRendererProxy([&](RendererProxy& proxy) { MaterialConfigLoader::CopyFromMaterial(shader, *proxy.material()); });
+    GetRendererProxy([&](RendererProxy& proxy) {
+        Materials materials = proxy.defaultMaterials();
+        materials[0] = materials[0]->Copy();
+        // as default materials, so that the shader returns after a fade
+        if (MaterialConfigLoader::CopyFromMaterial(shader, *materials[0])) proxy.SetDefaultMaterials(materials);
+    });
 }
 void AttachmentSlot::ApplyTranformInfo() {
     Transform* node = transform();

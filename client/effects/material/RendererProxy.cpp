@@ -166,7 +166,11 @@ void RendererProxy::BeginMaterialConfig(const MaterialConfig& config) {
     if (!data) data = config.GetMaterial();
     if (!data) return;
     Materials dressed;
-    for (const Strong<Material>& each : OwnCopies()) dressed.push_back(data->MakeFor(*each));
+    for (const Strong<Material>& each : OwnCopies()) {
+        dressed.push_back(data->MakeFor(*each));
+        // only in the new appearance: the model's own materials may have the same property
+        if (const int weight = config.materialWeightID()) dressed.back()->SetFloat(weight, 1);
+    }
     BeginLook(data->material.get(), std::move(dressed));
 }
 

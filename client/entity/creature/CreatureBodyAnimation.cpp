@@ -1,6 +1,7 @@
 #include "client/entity/creature/CreatureBody.h"
 
 #include "client/actor/model/Actor.h"
+#include "client/actor/slots/AttachmentSlot.h"
 #include "client/effects/material/MaterialGroupSwitcher.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/looks/AppearModule.h"
@@ -8,6 +9,7 @@
 #include "client/entity/modules/ColliderModule.h"
 #include "client/entity/settings/CommandDefaults.h"
 #include "client/entity/settings/EntityCommonConfig.h"
+#include "client/entity/stateeffects/StateEffectManager.h"
 
 namespace client {
 
@@ -177,11 +179,29 @@ float CreatureBody::GetBoundHeight() const {
 
 // ---- materials and size
 
+// Switches the skin of all models. Flashes, fades and the looks of buffs then change private copies of the new skin.
+static void ChangeSkin(CreatureBody& body, auto change) {
+    const auto forEachProxy = [&](const std::function<void(RendererProxy&)>& call) {
+        for (Actor* each : {body.actor(), body.hasActor() ? body.actor()->mountActor() : nullptr})
+            if (each) each->ForeachAttachment([&](AttachmentSlot& slot) { slot.GetRendererProxy(call); });
+    };
+    forEachProxy([](RendererProxy&) {});  // creates the proxies, which keep the original skin for the pool
+    for (MaterialSwitcher* each : body.sceneObject().GetComponentsInChildren<MaterialSwitcher>()) {
+        const Renderer* skin = each->mRenderer.get();
+        const Materials before = skin ? skin->sharedMaterials() : Materials();
+        change(*each);
+        if (!skin || skin->sharedMaterials() == before) continue;
+        forEachProxy([=](RendererProxy& proxy) {
+            if (proxy.renderer() == skin) proxy.SetDefaultMaterials(skin->sharedMaterials());
+        });
+    }
+    if (auto* effects = body.FindModule<StateEffectManager>()) effects->RestartLooks();
+}
 void CreatureBody::SwitchMaterial(int id) {
-    for (MaterialSwitcher* each : sceneObject().GetComponentsInChildren<MaterialSwitcher>()) each->Change(id);
+    ChangeSkin(*this, [=](MaterialSwitcher& each) { each.Change(id); });
 }
 void CreatureBody::RestoreMaterial() {
-    for (MaterialSwitcher* each : sceneObject().GetComponentsInChildren<MaterialSwitcher>()) each->Restore();
+    ChangeSkin(*this, [](MaterialSwitcher& each) { each.Restore(); });
 }
 void CreatureBody::SetModelSize(float x, float y, float z) {
     if (!hasActor()) return;

@@ -235,5 +235,9 @@ void StateEffectManager::RestartEffect(int slotID, bool restartIfNotApplied) {
     effect->DOStop(false);
     effect->DOStart(m_Creature);
 }
+void StateEffectManager::RestartLooks() {
+    for (const int slot : {eGridFade, eMaterial})
+        if (const StateEffectPtr effect = FindSlot(slot); effect && effect->isLook()) RestartEffect(slot, false);
+}
 
 }  // namespace client

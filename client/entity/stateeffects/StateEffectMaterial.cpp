@@ -25,7 +25,6 @@ void StateEffectMaterial::OnMaterialConfigLoad(MaterialConfig* config) {
     actor->FilterAttachment(config->affectRenderBody, [&](AttachmentSlot& slot) {
         slot.GetRendererProxy([&](RendererProxy& proxy) {
             proxy.BeginMaterialConfig(*config);
-            if (const int weight = config->materialWeightID()) proxy.SetFloat(weight, 1);
             m_ModifiedMaterials.push_back(proxy.weakPtr());
         });
     });
