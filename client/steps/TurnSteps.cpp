@@ -52,6 +52,11 @@ private:
 
     ActionStatus OnUpdate() override {
         Creature& creature = *m_Creature;
+        // Another creature has caught it in the air. It would fly on from where it is put down.
+        if (creature.m_IsNotOnGroundFlag.GetBit(OffGroundReason::Hook)) {
+            OnActionRunnerComplete();
+            return ActionStatus::Success;
+        }
         const Vec3 target = TargetPoint;
         const float time = creature.localDeltaTime(), speed = ForwardSpeed;
         timeInPose_ += time;
@@ -81,7 +86,9 @@ private:
         return ActionStatus::Success;
     }
     void OnActionRunnerComplete() override {
-        if (isFlying_) Lift(false);
+        if (!isFlying_) return;
+        Lift(false);
+        m_Creature->SetAnimatorHighestPriorityPose(true);  // otherwise it would go on in a pose of the jump
     }
     void Lift(bool flying) {
         isFlying_ = flying;

@@ -338,8 +338,9 @@ TEST_F(ActorTest, HeightAndCameraFollowTheRidersPose) {
     };
     ASSERT_TRUE(ride(7));
     EXPECT_EQ(now, riding);
+    actor.PushAnimatorPose(300, 1000, nullptr, true);
     actor.UnMount();
-    EXPECT_EQ(now, onFoot);
+    EXPECT_EQ(now, onFoot) << "a pose without offsets must not keep those of the mount";
     actor.PushAnimatorPose(400, 1000, boating, true);
     ASSERT_TRUE(ride(8));
     EXPECT_EQ(now, boating);

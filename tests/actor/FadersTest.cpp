@@ -164,6 +164,8 @@ TEST_F(FadersTest, ModelsFadeInWhileTheyWalkIntoView) {
     actor->transform().SetLocalScale({2, 2, 2});
     appear->PlayAnimation(
         {.move = AppearAnimationType::DISAPPEAR, .moveParent = &SceneObject::Create("map").transform()}, *actor, {});
+    actor->SetModelRootUnVisible();
+    EXPECT_EQ(body.sceneObject().layer(), SceneDefault::LAYER_SCENE_INVISIBLE) << "a script hides it on its way";
     world.Frames(3, 0.5f);
     EXPECT_EQ(actor->modelRoot().localScale(), Vec3::one) << "a tall creature must not grow each time it walks";
 
@@ -211,6 +213,7 @@ TEST_F(FadersTest, ClockTimeScaleAppliesToAnimatorsAndParticles) {
     model.SetActive(true);
     EXPECT_FLOAT_EQ(animator.speed, 2.4f);
     DestroyImmediate(stage);
+    EXPECT_FLOAT_EQ(animator.speed, 1.2f) << "must not stay slow or frozen without its clock";
     SceneObject& next = SceneObject::Create("next stage");
     next.AddComponent<TimeKeeper>();
     next.AddComponent<ClockController>([](ClockController& each) { each.clockID = "A"; }).SetTimeScale(0.5f);

@@ -223,6 +223,18 @@ TEST_F(CompanyTest, TrainRideStartsAndEndsOnce) {
     EXPECT_THAT(heard, ElementsAre("start", "end 0"));
 }
 
+TEST_F(CompanyTest, NextRiderKeepsATrainThatIsDestroyedAfterItsRide) {
+    const Ref<Train> train =
+        &SceneObject::Create("ferry").AddComponent<Train>([](Train& made) { made.isMainPlayerOnly = false; });
+    train->GetOn(world.Spawn(TYPE_OTHER_PLAYER, {30, 0, 30}));
+    train->GetOn(hero);
+    world.Frames(2, 0.05f);
+    EXPECT_TRUE(hero.isOnTrain());
+    train->GetOff();
+    world.Frame(0.05f);
+    EXPECT_FALSE(train);
+}
+
 TEST_F(CompanyTest, RidersGetOffWhenTheTrainsPathEnds) {
     SceneObject& boat = SceneObject::Create("boat");
     Train& train = boat.AddComponent<Train>();

@@ -2,9 +2,11 @@
 // been put down or has arrived.
 #include "client/common/components/TransformHook.h"
 #include "client/entity/buffs/CreatureBuffs.h"
+#include "client/entity/kinds/PlayerAvatar.h"
 #include "client/entity/models/BufferModel.h"
 #include "client/entity/models/SkillModel.h"
 #include "client/entity/subsystems/EntityTeleportSubSystem.h"
+#include "engine/tween/Tween.h"
 #include "tests/entity/ManagedWorld.h"
 
 namespace client {
@@ -79,6 +81,19 @@ TEST_F(HookAndTeleportTest, BuffAttachesItsTargetToTheCaster) {
     EXPECT_FALSE(rider.GetAbnormalCondition(eAbnormalConditions::eBuffOnMountSeat));
 }
 
+TEST_F(HookAndTeleportTest, CreatureStopsWalkingWhenItIsCarried) {
+    Mule& mule = world.Create<Mule>(TYPE_NPC, 500);
+    SceneObject::Create("saddle", &mule.transform()).AddComponent<TransformHook>();
+    Creature& rider = world.Spawn(TYPE_MONSTER, {40, 0, 32});
+    rider.SetMoveSpeed(5);
+    ASSERT_TRUE(rider.CommandServerWalk({50, 0, 32}, 1, false));
+    world.Frames(2, 0.04f);
+    ASSERT_TRUE(mule.Hook(0, rider, 0, "saddle"));
+    world.Frames(2, 0.04f);
+    EXPECT_FALSE(rider.IsWalking());
+    EXPECT_FALSE(rider.IsMoving());
+}
+
 TEST_F(HookAndTeleportTest, CarriedCreatureIsAttachedAgainWhenItsCarrierReappears) {
     Mule& mule = world.Create<Mule>(TYPE_NPC, 500);
     entities.AddEntity(500, mule);
@@ -141,6 +156,7 @@ TEST_F(HookAndTeleportTest, CreatureStaysAttachedToItsCarrierUntilBothBuffsEnd) 
             rider.buffs().AddBuffer(buff);
             world.Frames(2, 0.04f);
         }
+        EXPECT_EQ(saddles[500]->targetNode() != nullptr, next == 500) << "only the latest carrier may hold it";
         rider.buffs().RemoveBuffer(1, true);
         world.Frames(2, 0.04f);
         EXPECT_EQ(saddles[next]->targetNode(), &rider.transform()) << next;
@@ -150,6 +166,17 @@ TEST_F(HookAndTeleportTest, CreatureStaysAttachedToItsCarrierUntilBothBuffsEnd) 
         world.Frames(2, 0.04f);
         EXPECT_EQ(saddles[next]->targetNode(), nullptr);
         EXPECT_TRUE(rider.isOnGround());
+    }
+}
+
+TEST_F(HookAndTeleportTest, CarrierOfThePlayerIsDrawnInAnyCrowd) {
+    LocalPlayer::SetCreature(world.hero);
+    Mule& mule = world.Create<Mule>(TYPE_NPC, 500);
+    for (const char* point : {"hand", "saddle"})
+        SceneObject::Create(point, &mule.transform()).AddComponent<TransformHook>();
+    for (const char* point : {"hand", "saddle"}) {
+        ASSERT_TRUE(mule.Hook(0, *world.hero, 0, point));
+        EXPECT_FALSE(mule.enableDistanceEntityCountCull()) << point;
     }
 }
 
@@ -216,6 +243,20 @@ TEST_F(HookAndTeleportTest, TeleportBehaviourPlaysForPlayerAndThrownCreatures) {
     Teleport(wolf, {.actionID = 5, .x = 2000, .z = 2000, .type = EntityTeleportSubSystem::byKick});
     EXPECT_EQ(wolf.behaviour, 1200);
     EXPECT_EQ(wolf.GetPosition2D(), Vec2(10, 10)) << "the behaviour must move the creature there";
+}
+
+TEST_F(HookAndTeleportTest, ConfirmationDoesNotInterruptATeleportThatIsAlreadyPlaying) {
+    Tweens::Install(world);
+    auto& hero = world.Create<PlayerAvatar>(TYPE_MAIN_PLAYER, 500);
+    entities.AddEntity(500, hero);
+    hero.SetLocationXZ(20, 32);
+    hero.teleportCommandAHeadID = 5;
+    hero.StartJumpTween({30, 0, 32}, 2, 1, Ease::Linear, 5, true);
+    world.Frames(5, 0.1f);
+    Teleport(hero, {.actionID = 5, .x = 3000, .z = 3200, .type = EntityTeleportSubSystem::byPointAndResetCamera});
+    EXPECT_EQ(hero.teleportCommandAHeadID, 0);
+    world.Frames(20, 0.1f);
+    EXPECT_NEAR(hero.GetPosition2D().x, 30, 0.01f);
 }
 
 TEST_F(HookAndTeleportTest, CreatureRemovedDuringATeleportStaysUntilItsEnd) {

@@ -1,4 +1,5 @@
 // How action graphs move creatures.
+#include "client/entity/creature/OffGroundReason.h"
 #include "client/entity/settings/CommandDefaults.h"
 #include "engine/tween/Tween.h"
 #include "tests/entity/ActingWorld.h"
@@ -21,6 +22,7 @@ public:
     }
     void StartSink(float depth, Ease, float speed) override { Write("sink {:.0f} speed {:.1f}", depth, speed); }
     void SetAnimatorPose(int pose, bool) override { Write("pose {}", pose); }
+    void SetAnimatorHighestPriorityPose(bool) override { Write("usual pose"); }
     BOOST_DESCRIBE_CLASS(Mover, (TestHero), (), (), ())
 };
 
@@ -126,7 +128,19 @@ TEST_F(MoveStepsTest, JumpFollowsAnArcAndLands) {
     EXPECT_EQ(hero.GetPosition3D(), Vec3(10, 3, 10));
     Run(R"({"JumpToTarget": {"TargetPoint": [20, 3, 10], "ForwardSpeed": 5}})");
     EXPECT_FALSE(hero.isOnGround());
+    hero.TakeDone();
     world.runner->Disable();
+    EXPECT_TRUE(hero.isOnGround());
+    EXPECT_THAT(hero.TakeDone(), ElementsAre("usual pose")) << "it must not go on in a pose of the jump";
+
+    Run(R"({"Sequence": [{"JumpToTarget": {"TargetPoint": [20, 3, 10], "ForwardSpeed": 5}},
+                          {"Wait": {"waitTime": 9}}]})");
+    const Vec3 caughtAt = hero.GetPosition3D();
+    hero.SetOnGround(false, OffGroundReason::Hook);
+    world.Tick();
+    hero.SetOnGround(true, OffGroundReason::Hook);
+    world.Tick();
+    EXPECT_EQ(hero.GetPosition2D(), caughtAt.xz()) << "whoever was caught in the air must not fly on";
     EXPECT_TRUE(hero.isOnGround());
 }
 

@@ -227,7 +227,8 @@ void ActorAnimControl::OnExtendAnimationsLoad(int group, AnimationClipList& clip
                 pair.replacement = dynamic_cast<AnimationClip*>(found->second.get());
         m_OwnController->overrides = std::move(pairs);
     }
-    if (IsAnimationReady(m_PoseID, m_RealAnimationID, true)) SetParameter(Parameters::idleHash, m_IdleID);
+    const bool needsIdleClips = m_IdleID != 0;  // asking for them loads them
+    if (IsAnimationReady(m_PoseID, m_RealAnimationID, needsIdleClips)) SetParameter(Parameters::idleHash, m_IdleID);
     if (m_ExtendAnimationGroupLoader->GetGroupID(m_PoseID, m_RealAnimationID) != group || !m_ThisAnimator) return;
     m_WaitsForClips = false;
     WritePose();

@@ -35,6 +35,7 @@ public:
     void OverAnimation();
     // Puts the model at its final position. A fade continues.
     void EndMove();
+    bool isMoving() const { return bool(m_Move.actor); }
 
     void OnDespawnToSpawnPool() override { OverAnimation(); }
     void Update() override;

@@ -21,6 +21,11 @@ void TimeKeeper::Awake() {
 void ClockController::Awake() {
     TimeController::JoinAll();
 }
+// Models may outlive the scene of their clock.
+void ClockController::OnDestroy() {
+    for (const Ref<TimeController>& each : std::exchange(m_TimeController, {}))
+        if (each) each->Leave();
+}
 void ClockController::SetTimeScale(float scale) {
     if (std::fabs(scale - m_TimeScale) <= 1e-6f * std::max(std::fabs(scale), std::fabs(m_TimeScale))) return;
     m_TimeScale = scale;

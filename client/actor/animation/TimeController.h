@@ -23,6 +23,7 @@ public:
     float timeScale() const { return m_TimeScale; }
     void SetTimeScale(float scale);
     void Awake() override;
+    void OnDestroy() override;
 
     void Join(TimeController& controller);
     void Leave(TimeController& controller);
@@ -59,6 +60,7 @@ public:
     const std::string& clockID() const { return m_ClockID; }
     void SetClockID(const std::string& id);
     void Apply(float timeScale);
+    void Leave();  // restores the models' own speeds; follows the clock again as soon as there is one with its id
     // sets the animator's own speed, which is multiplied by the clock's
     void SetSpeed(Animator& animator, float speed);
     void Include(SceneObject& part);  // makes an object that was created later follow the clock, too
@@ -79,7 +81,6 @@ private:
     template <class T>
     using Speeds = std::vector<std::pair<Ref<T>, float>>;
     void Join();
-    void Leave();
     template <class T>
     void Include(SceneObject& part, Speeds<T>& known, float T::* speed);
     template <class T>

@@ -49,7 +49,11 @@ void DynamicBone::PreUpdate() {
 
 void DynamicBone::LateUpdate() {
     const bool rested = !std::exchange(swung_, Swings());
-    if (!swung_) return;
+    if (!swung_) {
+        // The bones may still be bent, because fixed steps, which restore them, don't happen in every frame.
+        if (!rested && m_UpdateMode == UpdateMode::AnimatePhysics) InitTransforms();
+        return;
+    }
     if (rested) ResetParticlesPosition();
     const Vec3 place = transform().position();
     const float scale = std::abs(transform().lossyScale().x);

@@ -224,6 +224,8 @@ void Actor::SetRendererLayer(int layer) {
     ForEachMount([layer](Actor& each) {
         each.sceneObject().SetLayer(layer);  // throws if the layer is invalid
         each.m_RuntimeRendererLayer = each.m_ModelBuilder->rendererLayer = layer;
+        // While a model walks into view, it isn't below its actor.
+        if (each.m_ModelRoot) RendererUtils::SetRendererGroupLayer(each.modelRoot().sceneObject(), layer);
     });
     RendererUtils::SetRendererGroupLayer(sceneObject(), layer);
 }

@@ -15,6 +15,12 @@ const PoseConfig& ModelPoseManager::standPoseConfig() const {
     return *const_cast<ModelPoseManager*>(this)->Find(0);
 }
 
+const PoseHeightOffset& ModelPoseManager::heightOffset() const {
+    for (const PoseConfig& each : m_PoseHighPriorityList)
+        if (each.poseHeightOffset) return each.poseHeightOffset;
+    return currentPose().poseHeightOffset;
+}
+
 bool ModelPoseManager::PushPose(int inputID, int priority, int newPoseID, const PoseHeightOffset& heightOffset) {
     if (inputID == 0) return false;
     const int before = currentPoseID();

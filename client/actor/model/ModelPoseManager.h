@@ -35,7 +35,8 @@ public:
     const PoseConfig& standPoseConfig() const;
     int currentPoseID() const { return currentPose().poseID; }
     int curPriority() const { return currentPose().priority; }
-    const PoseHeightOffset& heightOffset() const { return currentPose().poseHeightOffset; }
+    // Returns the offsets of the current pose, or if it has none, those of the next lower pose that has some.
+    const PoseHeightOffset& heightOffset() const;
 
 private:
     std::vector<PoseConfig>::iterator Find(int id);

@@ -55,11 +55,11 @@ bool CarriedCreatures::Hook(ICreature& carrier, int srcActionID, ICreature& dst,
     if (last == points.rend()) return false;
     RunAction(carrier, srcActionID);
     if (!*last) return false;
-    if (&dst == LocalPlayer::creature()) carrier.SetDontCullFlag(DontCullFlag::DontCullHook, true);
     TransformHook& point = **last;
     point.SetTargetNode(dst.thisTransform());
     point.targetNodeID = dst.objectLookupID;
-    dst.OnHook(point, carrier);
+    dst.OnHook(point, carrier);  // Leaves its former point first, which may belong to the same carrier.
+    if (&dst == LocalPlayer::creature()) carrier.SetDontCullFlag(DontCullFlag::DontCullHook, true);
     point.onLostCallback = [from = carrier.objectLookupID, tell = std::move(point.onLostCallback)](
                                int id, TransformHook::LostTargetFlag why) {
         ICreature *carrier = nullptr, *lost = nullptr;

@@ -86,6 +86,7 @@ void CreatureCore::OnDespawn() {
     all.RemoveFromCinemachineTargetGroup();
     all.StopCommand(0, nullptr);
     all.StopMoveCommand(false);
+    all.HideAlarm();
     StopMovement();
     if (ActionModule* actions = FindModule<ActionModule>()) actions->EndAll();
     m_CurrentTarget = CreaturePtr::emptyptr();

@@ -30,6 +30,7 @@ void CreatureMoments::OnDead(Creature& who, bool kick, int64_t killer) {
     const int64_t handle = who.handle();
     who.StopMove(false, true);
     EffectAlarmRegion::HideAllOf(handle);
+    who.HideAlarm();
     who.CommandDead(kick, 0, killer);  // dismounts, falls down and ends fights between players
     EntityManager::Instance()->ClearCurrentTarget(handle);
     MsgDispatcher::SendMessage(GlobalEventType::GAMELOGIC_ENTITY_DEAD_BROACAST, {handle});  // scripts listen, too

@@ -60,9 +60,12 @@ void SelectableEntity::RefreshHUDDisplay(bool fadeout) {
     Refresh(self(), HUD_Name_DisplayFlag, HUD_HP_DisplayFlag, fadeout);
 }
 
+// Flags that only matter when the creature's health changes have no effect here.
 void SelectableEntity::RefreshHUDDisplay(eHUD_DisplayFlag name_flag, eHUD_DisplayFlag hp_flag) {
-    Refresh(self(), HUD_Name_DisplayFlag == eDontCare ? name_flag : eDontCare,
-            HUD_HP_DisplayFlag == eDontCare ? hp_flag : eDontCare, false);
+    const auto effective = [](eHUD_DisplayFlag own, eHUD_DisplayFlag flag) {
+        return own == eDontCare && flag != eOnHarm && flag != eOnChangeHP ? flag : eDontCare;
+    };
+    Refresh(self(), effective(HUD_Name_DisplayFlag, name_flag), effective(HUD_HP_DisplayFlag, hp_flag), false);
 }
 
 void SelectableEntity::HideHUDDisplay(bool fadeout) {

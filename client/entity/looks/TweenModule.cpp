@@ -1,13 +1,18 @@
 #include "client/entity/looks/TweenModule.h"
 
+#include "client/actor/animation/AppearAnimationBase.h"
+#include "client/actor/model/Actor.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/creature/OffGroundReason.h"
 #include "client/entity/settings/CommandDefaults.h"
 
 namespace client {
 
+// A model that walks in or out of view by itself doesn't count: that walk has its own end.
 static bool PlaysWalk(const Creature& creature) {
-    return creature.CurrentAnimationID() == ActorAnimationID::walk;
+    if (creature.CurrentAnimationID() != ActorAnimationID::walk) return false;
+    const engine::SceneObject* body = creature.hasActor() ? creature.actor()->mainAsset() : nullptr;
+    return !body || std::ranges::none_of(body->GetComponents<AppearAnimationBase>(), &AppearAnimationBase::isMoving);
 }
 
 // Ends the movement state, unless the creature really walks. If its model started the walk animation during the tween,

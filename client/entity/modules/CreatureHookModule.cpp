@@ -38,7 +38,20 @@ void CreatureHookModule::UnHookAll(int srcActionID, int dstActionID) {
 
 // ---- being carried
 
+// Only the latest carrier keeps the creature. It isn't put down in between, so that it doesn't touch the ground.
+void CreatureHookModule::LeaveFormerCarrier(TransformHook& next) {
+    const Ref<TransformHook> last = std::exchange(point_, &next);
+    if (!last || last == Ref(&next) || last->targetNodeID != m_Creature.objectLookupID) return;
+    last->targetNodeID = 0;
+    last->onLostCallback = nullptr;  // the creature is still carried
+    last->SetTargetNode(nullptr);
+    auto* carrier = last->sceneObject().GetComponentInParent<ICreature>(true);
+    if (carrier && &m_Creature == LocalPlayer::creature()) carrier->SetDontCullFlag(DontCullFlag::DontCullHook, false);
+}
+
 void CreatureHookModule::OnHook(TransformHook& hook, const ICreature& carrier) {
+    LeaveFormerCarrier(hook);
+    if (m_Creature.IsWalking()) m_Creature.StopMoveCommand(true);  // it would walk in the air and never arrive
     if (&carrier == LocalPlayer::creature()) m_Creature.SetDontCullFlag(DontCullFlag::DontCullHook, true);
     m_Creature.SetOnGround(false, OffGroundReason::Hook);
     hangsStraight_.Set(m_Creature.SupportChangeDirAnimation, false);

@@ -36,9 +36,11 @@ public:
 
 private:
     void OnLostTransformHook(int id, int flag);  // called when this creature is no longer carried; notifies its scripts
+    void LeaveFormerCarrier(TransformHook& next);
 
     Creature& m_Creature;
     bool m_Enabled = true;
+    Ref<TransformHook> point_;  // the point that carries this creature, or that carried it last
     Claim<bool> hangsStraight_;
 };
 

@@ -26,6 +26,19 @@ void PlaceAtOnce(Creature& creature, const EntityTeleportSubSystem::Teleport& te
     creature.TeleportImmediate(teleport.endDir, place.x, place.z, -1, false);
 }
 
+bool IsByAction(const EntityTeleportSubSystem::Teleport& teleport) {
+    return teleport.type == EntityTeleportSubSystem::byAction || teleport.type == EntityTeleportSubSystem::byKick;
+}
+
+// Returns whether the server only confirms a teleport that the client has already started.
+bool TakeConfirmation(Creature& creature, const EntityTeleportSubSystem::Teleport& teleport) {
+    auto* player = dynamic_cast<PlayerAvatar*>(&creature);
+    if (!player || IsByAction(teleport) || teleport.actionID < 1 || player->teleportCommandAHeadID != teleport.actionID)
+        return false;
+    player->teleportCommandAHeadID = 0;
+    return true;
+}
+
 }  // namespace
 
 void EntityTeleportSubSystem::HandleEntityTeleport(int64_t entityHandle, Teleport teleport) {
@@ -34,11 +47,11 @@ void EntityTeleportSubSystem::HandleEntityTeleport(int64_t entityHandle, Telepor
     if (!creature) return;
     creature->HandleTeleportFinish(teleport.type, teleport.actionID);
     if (EntityCullManager::m_IgnoreSkillNetPacket) return PlaceAtOnce(*creature, teleport);
+    if (TakeConfirmation(*creature, teleport)) return;
     WalkNavMeshCommand::KeepStopToItself(*creature);
     creature->StopMove(false, true);
-    const bool isAction = teleport.type == byAction || teleport.type == byKick;
     if (teleport.actionID >= 1 &&
-        (isAction ? TeleportByAction(*creature, teleport) : TeleportByTeleportPoint(*creature, teleport)))
+        (IsByAction(teleport) ? TeleportByAction(*creature, teleport) : TeleportByTeleportPoint(*creature, teleport)))
         return;
     PlaceAtOnce(*creature, teleport);
     IMapCamera* camera = teleport.type == byPointAndResetCamera ? MapCameraLocator::mapCamera() : nullptr;
@@ -82,12 +95,6 @@ bool EntityTeleportSubSystem::TeleportByAction(Creature& creature, const Telepor
 }
 
 bool EntityTeleportSubSystem::TeleportByTeleportPoint(Creature& creature, const Teleport& teleport) {
-    auto* player = dynamic_cast<PlayerAvatar*>(&creature);
-    // the client already started this teleport before the server's message
-    if (player && player->teleportCommandAHeadID == teleport.actionID) {
-        player->teleportCommandAHeadID = 0;
-        return true;
-    }
     creature.StopMainCommand();
     const Metres place(teleport);
     if (creature.IsEntityOf(TYPE_MAIN_PLAYER) && creature.hasActor() && creature.actor()->IsBodyReady()) {

@@ -9,7 +9,7 @@
 namespace client {
 
 void Train::GetOn(Creature& creature) {
-    if (IsRunning()) GetOff();
+    End(false, true);
     m_PassagerPtr = creature.creaturePtr();
     isMainPlayerOnTrain = creature.IsEntityOf(TYPE_MAIN_PLAYER);
     creature.EnableTrain(true);
@@ -51,8 +51,8 @@ void Train::Release(Creature& rider) const {
     rider.EnableTrain(false);
 }
 
-// Ends the ride. The train is hidden if it is only for the local player, otherwise destroyed.
-void Train::End(bool hasArrived) {
+// Ends the ride. The train is hidden if it is only for the local player or the next rider follows, otherwise destroyed.
+void Train::End(bool hasArrived, bool isFollowed) {
     const std::shared_ptr<CreaturePtr> passenger = std::exchange(m_PassagerPtr, nullptr);
     if (!passenger) return;
     turns_.End();
@@ -61,7 +61,7 @@ void Train::End(bool hasArrived) {
     const bool wasMainPlayer = isMainPlayerOnTrain;
     if (auto* rider = dynamic_cast<Creature*>(passenger->rawObject())) Release(*rider);
     if (self) SetEnabled(false);
-    if (self && isMainPlayerOnly)
+    if (self && (isMainPlayerOnly || isFollowed))
         sceneObject().SetActive(false);
     else if (self)
         Destroy(sceneObject());

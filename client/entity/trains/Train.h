@@ -35,7 +35,7 @@ public:
                          (), ())
 
 private:
-    void End(bool hasArrived);
+    void End(bool hasArrived, bool isFollowed = false);
     bool IsWayOver();
     void Release(Creature& rider) const;
 
