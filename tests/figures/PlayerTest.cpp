@@ -71,8 +71,10 @@ TEST_F(PlayerTest, OldBodyIsShownUntilTheNewOneIsReady) {
     EXPECT_FALSE(player.actor()->sceneObject().activeSelf());
     Show(1);
     EXPECT_TRUE(player.actor()->sceneObject().activeSelf());
+    player.ChangeModel(0, 0, 0, 0);
     player.ChangeBody(1);
     EXPECT_TRUE(player.HasLoadBodyFinish()) << "a body that is ready must not be loaded again";
+    EXPECT_TRUE(player.actor()->sceneObject().activeSelf()) << "a new body ends the hiding";
 
     const Ref<SceneObject> object = &player.sceneObject();
     world.scene->ClearPlayers();
@@ -390,10 +392,29 @@ TEST_F(PlayerTest, QueuedPartsLoadInOrder) {
     TakeNews();
 
     loader.RequestBody(2);
+    loader.LoadRequests([&](int code, int part, int id) {
+        told(code, part, id);
+        if (code == 3 && part == 0) loader.RequestAttachment(int(eBodyParts::HP_RH), 5);
+    });
+    ASSERT_TRUE(world.RunUntil([&] { return !news.empty() && news.back() == "5 0 0"; }));
+    EXPECT_THAT(TakeNews(), ElementsAre("3 0 2", "3 5 5", "5 0 0")) << "a part requested during loading must load, too";
+
+    EXPECT_TRUE(loader.RequestBody(1));
+    EXPECT_FALSE(loader.RequestBody(2));
+    EXPECT_TRUE(loader.RequestAttachment(int(eBodyParts::HP_RH), 0));
+    EXPECT_FALSE(loader.RequestAttachment(int(eBodyParts::HP_RH), 5));
+    EXPECT_EQ(loader.LoadRequests(told), 0) << "the last requests ask for what is already there";
+    TakeNews();
+
+    loader.RequestBody(1);
     loader.LoadRequests(told);
     player.Unload(false);
     world.Frames(20);
     EXPECT_THAT(TakeNews(), ElementsAre()) << "a cancelled queue must not report its end";
+    loader.RequestAttachment(int(eBodyParts::HP_WING), 3);
+    loader.LoadRequests(told);
+    world.Frames(5);
+    EXPECT_THAT(TakeNews(), ElementsAre("5 0 0")) << "without a body, the part would be awaited forever";
     world.TakeComplaints();
 }
 

@@ -273,7 +273,7 @@ TEST_F(SceneTest, SceneCameraAndLightReturnAfterAStageWithItsOwn) {
     EXPECT_TRUE(GameFrame::UISceneCamera() && LightIsOn()) << "without them the characters would be invisible";
 }
 
-TEST_F(SceneTest, AmbientLightOfTheWorldIsRestored) {
+TEST_F(SceneTest, LightOfTheWorldIsRestored) {
     RegisterRenderingTypes();
     world.Build();
     RenderSettings& air = RenderSettings::active();
@@ -302,12 +302,17 @@ TEST_F(SceneTest, AmbientLightOfTheWorldIsRestored) {
         EXPECT_EQ(air.ambientLight, Color::green);
     }
     world.scripts.Run("stage.EnableSceneCamera()");
-    SceneObject& lamp = SceneObject::Create("lamp");
-    lamp.AddComponent<EnvironmentRenderSettingBriskBehaviour>(
-        [&](auto& made) { made.environmentRenderSettingProfile = light(Color::blue); });
+    Light& sun = SceneObject::Create("sun").AddComponent<Light>();
+    SceneObject& cave = SceneObject::Create("cave");
+    cave.AddComponent<EnvironmentRenderSettingBriskBehaviour>([&](auto& made) {
+        made.environmentRenderSettingProfile = light(Color::blue);
+        made.mainLight = &sun;
+    });
     world.Frame(0.02f);
-    DestroyImmediate(lamp);
+    EXPECT_EQ(sun.intensity, 0.6f);
+    DestroyImmediate(cave);
     EXPECT_EQ(air.ambientLight, Color::green);
+    EXPECT_EQ(sun.intensity, 1);
 }
 
 TEST_F(SceneTest, LastRequestedStageIsShown) {

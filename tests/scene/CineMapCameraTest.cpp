@@ -949,6 +949,36 @@ TEST_F(CineMapCameraTest, LargeMapStaysWithoutWalkableGroundNearTheHero) {
     wall.AddComponent<BoxCollider>();
     world.Frames(10, 0.05f);
     EXPECT_FALSE(land.GetComponent<SEFader>());
+    DestroyImmediate(land);
+
+    SceneObject& tiles = SceneObject::Create("tiles");
+    tiles.SetLayer(SceneDefault::LAYER_WALL);
+    tiles.AddComponent<BoxCollider>(
+        [this](auto& box) { box.center = hero.position() - eye->transform().forward() * 3; });
+    for (const Vec3& place : {Vec3{-20, 0, -20}, {-20, 0, 20}, {20, 0, -20}, {20, 0, 20}}) {
+        SceneObject& tile = SceneObject::Create("tile", &tiles.transform());
+        tile.transform().SetPosition(place);
+        tile.transform().SetLocalScale({4, 1, 4});
+        tile.AddComponent<MeshRenderer>().SetMesh(&Mesh::plane());
+    }
+    world.Frames(10, 0.05f);
+    EXPECT_FALSE(tiles.GetComponent<SEFader>()) << "the map consists of many objects";
+}
+
+TEST_F(CineMapCameraTest, CastleBehindTheHeroFadesLikeAHouse) {
+    Physics::Install(world);
+    Register<SEFader>("SEFader");
+    map->defaultVcam->sceneObject().AddComponent<MapCameraSeeThrough>();
+    world.Frames(2);
+    SceneObject& castle = SceneObject::Create("castle");
+    castle.SetLayer(SceneDefault::LAYER_WALL);
+    castle.transform().SetLocalScale({50, 12, 50});
+    castle.transform().SetPosition(hero.position() - eye->transform().forward() * 27);
+    castle.AddComponent<MeshRenderer>().SetMesh(&Mesh::cube());
+    castle.AddComponent<BoxCollider>();
+    world.Frames(10, 0.05f);
+    ASSERT_TRUE(castle.GetComponent<SEFader>());
+    EXPECT_EQ(castle.GetComponent<SEFader>()->m_Alpha, 0);
 }
 
 // The house belongs to a tile of the ground that lies elsewhere. The bridge can be walked on, too.

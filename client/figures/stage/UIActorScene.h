@@ -136,7 +136,7 @@ private:
     Vec3 _CalculateActorPosition(const Vec3& offsetAdjust);
     UIActorOther& ShowOtherObject(int index, const std::string& abName, const Vec3& rotation, const Vec3& scale);
 
-    LightClaim light_;
+    ProfileClaim light_;
     struct {
         Claim<bool> input, signs, tips;
         // pause the player's input, the overhead displays and the messages at the bottom until EnableSceneCamera is

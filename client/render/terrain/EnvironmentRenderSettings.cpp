@@ -12,9 +12,9 @@ void EnvironmentRenderSettingProfile::Apply(Light* mainLight) const {
     if (mainLight) mainLight->intensity = mainLightintensity;
     sceneEnvironmentRenderSettings.Apply();
 }
-void EnvironmentRenderSettingProfile::Apply(Light* mainLight, LightClaim& forAWhile) const {
-    if (mainLight) mainLight->intensity = mainLightintensity;
-    forAWhile.Set(RenderSettings::active().lightParts(), sceneEnvironmentRenderSettings.parts());
+void EnvironmentRenderSettingProfile::Apply(Light* mainLight, ProfileClaim& forAWhile) const {
+    if (mainLight) forAWhile.mainLight.Set(*mainLight, mainLightintensity);
+    forAWhile.scene.Set(RenderSettings::active().lightParts(), sceneEnvironmentRenderSettings.parts());
 }
 void EnvironmentRenderSettingProfile::LoadFromScene(const Light* mainLight) {
     if (mainLight) mainLightintensity = mainLight->intensity;

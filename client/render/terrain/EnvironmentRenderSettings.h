@@ -5,6 +5,7 @@
 
 #include "client/Common.h"
 #include "engine/core/Component.h"
+#include "engine/core/FieldClaim.h"
 #include "engine/render/Light.h"
 #include "engine/render/RenderSettings.h"
 #include "engine/render/Texture.h"
@@ -27,16 +28,26 @@ BOOST_DESCRIBE_STRUCT(EnvironmentRenderSettings, (),
                       (customReflection, defaultReflectionMode, ambientLight, ambientGroundColor, ambientEquatorColor,
                        ambientSkyColor, ambientMode))
 
+// Claims what a profile sets.
+struct ProfileClaim {
+    LightClaim scene;
+    FieldClaim<&Light::intensity> mainLight;
+    void End() {
+        scene.End();
+        mainLight.End();
+    }
+};
+
 class EnvironmentRenderSettingProfile : public Asset {
 public:
     bool SetEnvironmentRenderSettings = true;  // only used by the tools that prepare a map
     std::string desc;
     EnvironmentRenderSettings sceneEnvironmentRenderSettings;
     float mainLightintensity = 0.6f;
-    // Apply the ambient light and reflection, and set the intensity of `mainLight` unless it is null. With a claim, the
-    // ambient light and reflection only last until the claim ends.
+    // Apply the ambient light and reflection, and set the intensity of `mainLight` unless it is null. With a claim, they
+    // only last until the claim ends.
     void Apply(Light* mainLight) const;
-    void Apply(Light* mainLight, LightClaim& forAWhile) const;
+    void Apply(Light* mainLight, ProfileClaim& forAWhile) const;
     void LoadFromScene(const Light* mainLight);
     BOOST_DESCRIBE_CLASS(EnvironmentRenderSettingProfile, (Asset),
                          (SetEnvironmentRenderSettings, desc, sceneEnvironmentRenderSettings, mainLightintensity), (),
@@ -55,7 +66,7 @@ public:
                          (environmentRenderSettingProfile, mainLight), (), ())
 
 private:
-    LightClaim light_;
+    ProfileClaim light_;
     bool started_ = false;
 };
 

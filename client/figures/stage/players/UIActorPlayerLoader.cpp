@@ -10,15 +10,17 @@ int UIActorPlayerLoader::Requests::count() const {
     return bool(table) + bool(parentNode) + bool(body) + int(attachments.size() + effects.size());
 }
 
-// ---- requests
+// ---- requests. Each replaces an earlier one for the same place, even if it asks for what is already there.
 
 bool UIActorPlayerLoader::RequestTableNode(const std::string& tableBundleName) {
+    m_Requests.table = nullptr;
     const bool isThere = m_Player->tableObject() || m_Player->IsLoading(LoadType::tableNode);
     if (tableBundleName.empty() || (isThere && tableBundleName == m_Player->tableBundleName())) return false;
     m_Requests.table = [=, this] { m_Player->LoadTable(tableBundleName); };
     return true;
 }
 bool UIActorPlayerLoader::RequestParentNode(int parentID, const std::string& childNode) {
+    m_Requests.parentNode = nullptr;
     if (parentID == 0 || parentID == m_Player->parentObjectID()) return false;
     m_Requests.parentNode = [=, this] { m_Player->LoadParentNode(parentID, childNode); };
     return true;
@@ -28,13 +30,15 @@ static bool Shows(const AttachmentSlot* slot, int id) {
     return slot && slot->GetConfigID() == id && slot->isRenderBodyReady();
 }
 bool UIActorPlayerLoader::RequestBody(int bodyID) {
+    m_Requests.body = nullptr;
     if (Shows(m_Player->bodySlot(), bodyID)) return false;
     m_Requests.body = [=, this] { m_Player->ChangeBody(bodyID); };
     return true;
 }
 bool UIActorPlayerLoader::RequestAttachment(int partID, int attachmentID) {
+    m_Requests.attachments.Remove(partID);
     if (Shows(m_Player->GetAttachmentSlot(partID), attachmentID)) return false;
-    m_Requests.attachments.emplace_back([=, this] { m_Player->LoadAttachment(partID, attachmentID); });
+    m_Requests.attachments.Add(partID, [=, this] { m_Player->LoadAttachment(partID, attachmentID); });
     return true;
 }
 bool UIActorPlayerLoader::RequestEffect(const std::string& HPNode, int effectID, const Vec3& offset) {
@@ -52,34 +56,36 @@ int UIActorPlayerLoader::LoadRequests(FinishAction finishAction) {
     const int count = m_Requests.count();
     m_FinishAction = std::move(finishAction);
     Listen();
-    const SequenceHandle load = RunSequence(Load(shared_from_this(), std::exchange(m_Requests, {})));
+    const SequenceHandle load = RunSequence(Load(shared_from_this()));
     // If the load has already ended, its callback may have started another one.
     if (!load.isDone()) m_LoadCorutine = load;
     return count;
 }
 
 // Loads the requested parts of the character preview in their fixed order, and then reports the end. Each single part
-// is reported by the preview's own callbacks.
-Sequence UIActorPlayerLoader::Load(std::shared_ptr<UIActorPlayerLoader> self, Requests requests) {
+// is reported by the preview's own callbacks, which may request more: whatever comes too late waits for the next call.
+Sequence UIActorPlayerLoader::Load(std::shared_ptr<UIActorPlayerLoader> self) {
     const Ref<UIActorPlayer> player = self->m_Player;
+    Requests& requests = self->m_Requests;
     const auto arrived = [&](LoadType node) { return !player || !player->IsLoading(node); };
-    if (requests.table) {
-        requests.table();
+    if (const auto load = std::exchange(requests.table, nullptr)) {
+        load();
         co_await Until([&] { return arrived(LoadType::tableNode); });
     }
-    if (requests.parentNode) {
-        requests.parentNode();
+    if (const auto load = std::exchange(requests.parentNode, nullptr)) {
+        load();
         co_await Until([&] { return arrived(LoadType::parentNode); });
     }
-    if (requests.body) {
-        requests.body();
+    if (const auto load = std::exchange(requests.body, nullptr)) {
+        load();
         co_await Until([&] { return !player || !player->IsLoadingBody(); });
     }
-    self->m_AttachmentRequestCount = int(requests.attachments.size());
-    for (const auto& load : requests.attachments) load();
+    const auto attachments = std::exchange(requests.attachments, {});
+    self->m_AttachmentRequestCount = int(attachments.size());
+    for (const auto& [part, load] : attachments) load();
     co_await Until([&] { return !player || !self->WaitsForParts(); });
     std::vector<int> effects;
-    for (const auto& play : requests.effects) effects.push_back(play());
+    for (const auto& play : std::exchange(requests.effects, {})) effects.push_back(play());
     co_await Until([&] {
         return std::ranges::all_of(effects, [](int handle) {
             const EffectObjectBase* effect = EffectSystemLocator::effectManager->FindEffect(handle);
@@ -91,9 +97,10 @@ Sequence UIActorPlayerLoader::Load(std::shared_ptr<UIActorPlayerLoader> self, Re
     if (finish) finish(int(LoadType::max), 0, 0);
 }
 
+// Parts only load once there is a body.
 bool UIActorPlayerLoader::WaitsForParts() const {
-    const Actor* actor = m_Player->actor();
-    return m_AttachmentRequestCount > 0 && !(actor->IsBodyReady() && actor->CheckAllAttachmentsIsLoadFinish());
+    return m_AttachmentRequestCount > 0 &&
+           (m_Player->IsLoadingBody() || !m_Player->actor()->CheckAllAttachmentsIsLoadFinish());
 }
 
 void UIActorPlayerLoader::Listen() {
@@ -114,11 +121,11 @@ void UIActorPlayerLoader::Listen() {
 
 void UIActorPlayerLoader::Cancel() {
     m_LoadCorutine.Stop();
+    m_Requests = {};
     Cleanup();
 }
 void UIActorPlayerLoader::Cleanup() {
     m_LoadCorutine = {};
-    m_Requests = {};
     m_FinishAction = nullptr;
     m_AttachmentRequestCount = 0;
     if (!m_Player) return;

@@ -9,6 +9,7 @@
 #pragma once
 
 #include "client/figures/stage/players/UIActorPlayer.h"
+#include "engine/core/OrderedMap.h"
 
 namespace client {
 
@@ -26,7 +27,7 @@ public:
 
     // Add a part to the next LoadRequests call. Return false if the part wouldn't change anything. Only the last
     // request counts for the table (a piece of the stage's scenery), for the parent (another model that carries this
-    // one) and for the body.
+    // one), for the body and for each attachment.
     bool RequestTableNode(const std::string& tableBundleName);
     bool RequestParentNode(int parentID, const std::string& childNode);
     bool RequestBody(int bodyID);
@@ -45,12 +46,12 @@ private:
     using LoadType = UIActorPlayer::LoadType;
     struct Requests {
         std::function<void()> table, parentNode, body;
-        std::vector<std::function<void()>> attachments;
+        OrderedMap<int, std::function<void()>> attachments;  // by body part
         // functions that play the requested effects and return their handles
         std::vector<std::function<int()>> effects;
         int count() const;
     };
-    static Sequence Load(std::shared_ptr<UIActorPlayerLoader> self, Requests requests);
+    static Sequence Load(std::shared_ptr<UIActorPlayerLoader> self);
     void Listen();
     void Cleanup();
     bool WaitsForParts() const;

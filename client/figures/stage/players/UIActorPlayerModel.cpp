@@ -102,7 +102,6 @@ void UIActorPlayerModel::ChangeModel(int modelID, int, int, float) {
         CreateActor();
     }
     HideAllAttachment(false);
-    m_Actor->sceneObject().SetActive(true);
     LoadBody(modelID);
 }
 
@@ -126,6 +125,7 @@ void UIActorPlayerModel::ChangeBody(int modelID) {
 // If the body is already loaded, the actor doesn't call back, so the callback is called here.
 void UIActorPlayerModel::LoadBody(int modelID) {
     m_HasLoadBodyFinish = false;
+    if (modelID > 0) m_Actor->sceneObject().SetActive(true);  // ChangeModel(0) may have hidden it
     m_Actor->LoadMainAsset(modelID);
     if (!m_HasLoadBodyFinish && m_Actor->IsBodyReady()) OnBodyModelChanged(*bodySlot());
 }
