@@ -66,8 +66,10 @@ struct Crowd {
         GameFrame::SetMainMapCameraRoot(&eye.AddComponent<Eye>());
         LocalPlayer::SetTransform(&eye.transform());
         GameFrame::UICamera = {};
-        GameFrame::UICamera.AddCamera(
-            &SceneObject::Create("ui").AddComponent<Camera>([](Camera& camera) { camera.orthographic = true; }));
+        GameFrame::UICamera.AddCamera(&SceneObject::Create("ui").AddComponent<Camera>([](Camera& camera) {
+            camera.orthographic = true;
+            camera.clearFlags = CameraClearFlags::Depth;
+        }));
         HUDComponent::lookFromAfar = [this](float toCamera, float) {
             return HUDComponent::Distant{1, fade.Evaluate(toCamera), true};
         };

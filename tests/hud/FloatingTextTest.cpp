@@ -114,6 +114,12 @@ TEST_F(FloatingTextTest, TextFadesOutAndIsResetForReuse) {
     EXPECT_EQ(text.HUDText->text(), "dodged") << "without a text of its own it must show that of its template";
 }
 
+TEST_F(FloatingTextTest, TextAppearsWhereACutSceneShowsItsPlace) {
+    const Vec3 middle = texts->GetGUIPosition(ahead);
+    SceneObject::Create("film").AddComponent<Camera>().transform().SetPosition({5, 0, 0});
+    EXPECT_EQ(texts->GetGUIPosition(ahead + Vec3{5, 0, 0}), middle);
+}
+
 TEST_F(FloatingTextTest, TextMovesInItsDirection) {
     Fly(jumper, "", Vec3::right);
     world.Frame(0);

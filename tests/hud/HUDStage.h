@@ -98,6 +98,7 @@ struct HUDStage : TestScreen {
         GameFrame::SetMainMapCameraRoot(&eye->AddComponent<MapCamera>());
         Camera& ui =
             SceneObject::Create("ui camera").AddComponent<Camera>([](Camera& camera) { camera.orthographic = true; });
+        ui.clearFlags = CameraClearFlags::Depth;
         GameFrame::UICamera = {};
         GameFrame::UICamera.AddCamera(&ui);
         LocalPlayer::SetTransform(&eye->transform());

@@ -231,6 +231,16 @@ TEST_F(NoticesTest, TipsAreLimitedInNumberAndGroupedByTwenty) {
     EXPECT_THAT(gains.sceneObject().GetComponentsInChildren<TipMult>(), IsEmpty());
 }
 
+TEST_F(NoticesTest, HighGroupOfLinesStaysWhereItHasRisen) {
+    auto& group = Shown<TipMult>("group", [](TipMult& made) {
+        made._canvasGroup = &made.sceneObject().AddComponent<CanvasGroup>();
+        made.moveOnStay = true;
+    });
+    group.DesPosY = 3 * group.moveOnStayHeight;
+    for (int i = 0; i < 2; ++i) group.UpateData(10);
+    EXPECT_EQ(RectTransform::Of(group.sceneObject()).anchoredPosition().y, group.DesPosY);
+}
+
 TEST_F(NoticesTest, FightPowerCountsUpToItsNewValue) {
     auto& tip = Shown<FightChangeTip>("power", [&](FightChangeTip& made) {
         made.fight = &Add<Text>("number", &made.transform());

@@ -153,6 +153,14 @@ TEST_F(OverheadTest, DisplayFollowsItsTargetWhileItShowsSomething) {
     EXPECT_NE(before, sign.transform().position());
     EXPECT_NEAR(sign.transform().position().x, expected.x, 1e-3f);
     EXPECT_NEAR(sign.transform().position().y, expected.y, 1e-3f);
+    auto& film = SceneObject::Create("a cut-scene's camera").AddComponent<Camera>();
+    film.transform().SetPosition(wolf.place - Vec3::forward * 5);
+    Pass(0.1f);
+    EXPECT_NEAR(sign.transform().position().x, 0, 1e-3f) << "the player sees the wolf in the middle";
+    film.SetEnabled(false);
+    eye->GetComponent<Camera>()->SetEnabled(false);
+    Pass(0.1f);
+    EXPECT_NEAR(sign.transform().position().x, expected.x, 1e-3f) << "names stay in place while the camera is off";
     wolf.place.z = -10;
     Pass(0.1f);
     EXPECT_EQ(Scale(sign), 0) << "a target behind the camera must not be shown";

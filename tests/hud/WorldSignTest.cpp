@@ -106,6 +106,16 @@ TEST_F(WorldSignTest, VisiblePartsAreStackedAndFaceTheCamera) {
     EXPECT_LT(sign.transform().position().y, -1000);
 }
 
+TEST_F(WorldSignTest, SignsFaceTheCameraOfACutScene) {
+    const Transform& sign = *Link().m_BillboardRoot;
+    const Transform& board =
+        SceneObject::Create("board").AddComponent<HUD3DBillboardConstraintLateUpdate>().transform();
+    SceneObject::Create("film").AddComponent<Camera>().transform().SetEulerAngles({0, 90, 0});
+    Pass(0.1f);
+    EXPECT_GT(Dot(-sign.forward(), Vec3::left), 0.99f);
+    EXPECT_GT(Dot(board.forward(), Vec3::left), 0.99f);
+}
+
 TEST_F(WorldSignTest, InvalidPartDoesNotRemoveOthers) {
     SceneObject& root = SceneObject::Create("Sign");
     using enum HUD3D_ComponentType;

@@ -84,10 +84,12 @@ TEST(EffectSpheresTest, EffectsOutOfViewDoNotEmitParticles) {
     EXPECT_FALSE(smoke.emission);
 }
 
-TEST(EffectSpheresTest, EffectsAppearForTheCameraOfACutScene) {
+TEST(EffectSpheresTest, EffectsAndSnowAppearForTheCameraOfACutScene) {
     RenderingWorld stage;
     ParticleSystem& smoke = SceneObject::Create("smoke").AddComponent<ParticleSystem>();
-    auto& map = stage.Put<R4OMapSettings>();
+    Register<TransformSync>("TransformSync");
+    auto& snow = SceneObject::Create("snow").AddComponent<R4OCameraEffect>();
+    auto& map = stage.Put<R4OMapSettings>([&](R4OMapSettings& made) { made.cameraEffectSceneObject = &snow; });
     map.sceneObject().AddComponent<R4OEffectCullGroupSphereManager>([&](auto& made) {
         R4OCullGroupSphereData& sphere = made.m_R4OCullGroupSphereData.emplace_back();
         sphere.Init(smoke.sceneObject(), true, false);
@@ -102,6 +104,7 @@ TEST(EffectSpheresTest, EffectsAppearForTheCameraOfACutScene) {
         film.SetEnabled(isOn);
         stage.Frame();
         EXPECT_EQ(smoke.emission, isOn);
+        EXPECT_EQ(snow.transform().position(), (isOn ? film : *stage.eye).transform().position());
     }
     stage.world.TakeComplaints();
 }

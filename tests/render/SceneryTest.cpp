@@ -182,14 +182,17 @@ TEST_F(SceneryTest, MirrorsBillboardsAndDepthCamerasFollowTheCamera) {
     EXPECT_FALSE(water->GetTexture("_ReflectionTex")) << "the texture must be released with its surface";
 }
 
-TEST_F(SceneryTest, FogDepthIsDrawnFromTheGamesCamera) {
+TEST_F(SceneryTest, FogDepthIsDrawnFromTheShownCamera) {
     R4OSupportSystem::SetTargetMapCameraTransform(&stage.eye->transform());
     auto& authors = SceneObject::Create("author's camera").AddComponent<Camera>();
     authors.transform().SetPosition({9, 9, 9});
     auto& depth = SceneObject::Create("depth").AddComponent<Camera>();
     depth.sceneObject().AddComponent<DepthCamera>([&](DepthCamera& made) { made.m_SourceCamera = &authors; });
-    stage.Frame();
-    EXPECT_EQ(depth.transform().position(), stage.eye->transform().position());
+    for (const bool isCutScene : {false, true, false}) {
+        authors.SetEnabled(isCutScene);
+        stage.Frame();
+        EXPECT_EQ(depth.transform().position(), (isCutScene ? authors : *stage.eye).transform().position());
+    }
 }
 
 TEST_F(SceneryTest, SceneryIsPutOnTheConfiguredLayers) {

@@ -236,9 +236,11 @@ void main() { fragColor = vec4(_RainTime.x, 0, 0, 1); })");
         stage.Frame(0.1f);
         return rain.ripples()->Read().At(0, 0).r;
     };
-    const float start = next();
-    EXPECT_NEAR(next(), start + 0.1f, 0.01f);
-    EXPECT_NEAR(next(), start + 0.2f, 0.01f);
+    float last = next();
+    for (int i = 0; i < 2; ++i) {
+        const float before = std::exchange(last, next());
+        EXPECT_NEAR(std::fmod(last - before + 1, 1.0f), 0.1f, 0.01f) << "it begins anew at 1";
+    }
 }
 
 TEST_F(WeatherTest, LightningOccursOnlyWithRainAndEnds) {

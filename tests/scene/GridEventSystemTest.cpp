@@ -66,6 +66,9 @@ TEST_F(GridEventSystemTest, TriggersReportEnteringTouchingAndLeaving) {
     EXPECT_EQ(std::exchange(bell.heard, {}), "l");
     EXPECT_FALSE(bell.enabled());
     world.Frame(0.1f);
+    bell.sceneObject().SetActive(false);
+    EXPECT_EQ(Go(walker, {5, 0, 5}, bell), "") << "hidden grass would stay bent";
+    bell.sceneObject().SetActive(true);
     EXPECT_EQ(Go(walker, {5, 0, 5}, bell), "et");
     grid->Clear();
     EXPECT_FALSE(bell.enabled());

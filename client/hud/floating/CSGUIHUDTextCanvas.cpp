@@ -5,6 +5,7 @@
 #include "client/gui/kit/CSGUIManager.h"
 #include "client/hud/HUDPools.h"
 #include "client/hud/floating/CSGUIHUDTextCanvasAuditingMode.h"
+#include "client/render/ShownCamera.h"
 #include "engine/core/Attempt.h"
 #include "engine/core/Lists.h"
 #include "engine/text/Unicode.h"
@@ -143,7 +144,9 @@ void CSGUIHUDTextCanvas::Preload(const FloatingTextTemplate& record, int count, 
 // ---- positions
 
 Camera* CSGUIHUDTextCanvas::CalculateCamera() const {
-    return calculateGUIPosSceneCamera ? calculateGUIPosSceneCamera.get() : GameFrame::mainMapCamera();
+    if (calculateGUIPosSceneCamera) return calculateGUIPosSceneCamera.get();
+    Camera* shown = ShownCamera();
+    return shown ? shown : GameFrame::mainMapCamera();
 }
 
 Vec3 CSGUIHUDTextCanvas::GetGUIPosition(const Vec3& worldPos) {

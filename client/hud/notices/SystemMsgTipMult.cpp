@@ -51,7 +51,9 @@ void TipMult::MoveUp(float time) {
     if ((IsFlowEnd && !moveOnStay) || isFadeOut) return;
     RectTransform& own = RectTransform::Of(sceneObject());
     const Vec2 at = own.anchoredPosition();
-    const float goal = IsFlowEnd ? moveOnStayHeight : DesPosY, y = std::min(at.y + float(Velocity) * time, goal);
+    // A group of many lines may stand above moveOnStayHeight; it stays there.
+    const float goal = IsFlowEnd ? std::max(moveOnStayHeight, at.y) : DesPosY;
+    const float y = std::min(at.y + float(Velocity) * time, goal);
     own.SetAnchoredPosition({at.x, y});
     if (y == DesPosY) IsFlowEnd = true;
     if (moveOnStay ? y >= moveOnStayFadeHeight : IsFlowEnd) isFading = true;

@@ -3,6 +3,7 @@
 #include "client/frame/GameFrame.h"
 #include "client/gui/kit/CSGUIManager.h"
 #include "client/hud/overhead/HUDProjection.h"
+#include "client/render/ShownCamera.h"
 #include "engine/core/ClaimsByObject.h"
 #include "engine/core/Time.h"
 
@@ -32,7 +33,8 @@ void HUDCanvas::Pause(Claim<bool>& claim) {
 // ---- each frame
 
 void HUDCanvas::LateUpdate() {
-    Camera* camera = GameFrame::hasMapCamera() ? GameFrame::mainCamera() : nullptr;
+    const Camera* camera = ShownCamera();
+    if (!camera) camera = GameFrame::mainCamera();  // while it is off, new names still need a place
     if (!camera) return;
     HUDProjection places(*camera);
     m_ZSortTimePass += Time::delta();

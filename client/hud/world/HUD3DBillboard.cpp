@@ -1,6 +1,6 @@
 #include "client/hud/world/HUD3DBillboard.h"
 
-#include "client/frame/GameFrame.h"
+#include "client/render/ShownCamera.h"
 #include "engine/core/Time.h"
 
 namespace client {
@@ -33,7 +33,7 @@ float HUD3DBillboardLateUpdateModule::OnLateUpdate(const Camera& camera, Transfo
 
 void HUD3DBillboardConstraintLateUpdate::LateUpdate() {
     if (useMapCamera) {
-        Camera* camera = GameFrame::mainCamera();
+        Camera* camera = ShownCamera();
         if (!camera) return;
         target = &camera->transform();
     }

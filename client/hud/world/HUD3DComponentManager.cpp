@@ -2,6 +2,7 @@
 
 #include "client/frame/GameFrame.h"
 #include "client/frame/MsgDispatcher.h"
+#include "client/render/ShownCamera.h"
 #include "engine/input/Input.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
@@ -32,7 +33,7 @@ void HUD3DComponentManager::Update() {
 }
 
 void HUD3DComponentManager::LateUpdate() {
-    const Camera* camera = GameFrame::hasMapCamera() ? GameFrame::mainCamera() : nullptr;
+    const Camera* camera = ShownCamera();
     if (!camera) return;
     m_HUDMaxScale = scaleForFovCurve.Evaluate(camera->fieldOfView);
     ForEachLinked([&](HUD3DComponent& sign) {

@@ -43,7 +43,6 @@ void R4OMapSettings::FinishAfterSceneLoaded(bool isRuntimeScene) {
     TurnKeyLightToCamera();
     SetupRenderSettings(false);
     ApplyRenderSettings();
-    SetupCameraEffect();
     DebugLog("FinishAfterSceneLoaded onAfterSceneLoaded");
     onAfterSceneLoaded.Fire();
     DebugLog("FinishAfterSceneLoaded  End");
@@ -59,8 +58,8 @@ void R4OMapSettings::SetupCameraEffect() {
         follower->syncRotationMode = TransformSync::SyncRotationMode::Y;
     }
     follower->m_Target = &effect.transform();
-    if (Camera* camera = R4OSystemLocator::R4OSystemInstance().mainCamera()) follower->m_Source = &camera->transform();
-    follower->SetEnabled(true);  // the follower has disabled itself if there was no camera while the map was loading
+    follower->m_Source = &shown_->transform();
+    follower->SetEnabled(true);  // the follower disables itself when its camera is destroyed
     cameraEffectSceneObject->disableOnGUI = true;
 }
 
@@ -73,6 +72,7 @@ void R4OMapSettings::LateUpdate() {
     if (!camera || camera == shown_.get()) return;
     shown_ = camera;
     SetCullingGroupCamera(camera);
+    SetupCameraEffect();
 }
 void R4OMapSettings::ApplyLightmapData(int index) {
     if (auto* lightmaps = sceneObject().GetComponentInChildren<R4OMapLightmapSettings>(true))

@@ -6,6 +6,7 @@
 #include "client/render/shadow/ShadowBlur.h"
 #include "client/render/shadow/ShadowMgr.h"
 #include "client/render/shadow/ShadowNodeManager.h"
+#include "engine/render/rig/CameraRig.h"
 
 namespace client {
 
@@ -20,7 +21,7 @@ void RegisterShadowTypes() {
     Register<MobileShadowMapManager>("MobileShadowMap.MobileShadowMapManager");
     Register<ProjectShadowMapSceneConfig>("SceneRender.ProjectShadowMapSceneConfig");
     Register<ShadowBlur>("SceneRender.ShadowBlur");
-    Register<ShadowMgr>("SceneRender.ShadowMgr");
+    Register<ShadowMgr>("SceneRender.ShadowMgr").Order(LateOrder::CameraReader);
     Register<ShadowNodeManager>("SceneRender.ShadowNodeManager").Ignored("m_ReplacementShaderTag");
     Register<ShadowReceiver>("R4OSupport.SceneRender.ShadowReceiver");
     AppDataModel_Option::Offer<int>(

@@ -1,6 +1,7 @@
 #include "client/render/water/DepthCamera.h"
 
 #include "client/render/R4OSystem.h"
+#include "client/render/ShownCamera.h"
 #include "client/render/shader/ShaderManager.h"
 #include "engine/core/Naming.h"
 #include "engine/render/Render.h"
@@ -51,6 +52,7 @@ void DepthCamera::OnDisable() {
 
 void DepthCamera::LateUpdate() {
     auto* camera = GetComponent<Camera>();
+    if (Camera* shown = ShownCamera()) m_SourceCamera = shown;
     if (!camera || !m_SourceCamera) return;
     camera->fieldOfView = m_SourceCamera->fieldOfView;
     transform().SetPosition(m_SourceCamera->transform().position());

@@ -14,7 +14,7 @@ public:
     float m_DepthTextureSizeDownScale = 2;
     std::string m_RenderLayerName;  // the selected objects are moved to this layer while the camera draws
     float m_LayerCullDistances = 100;
-    Ref<Camera> m_SourceCamera;  // the camera that the map's author used; the game's map camera replaces it
+    Ref<Camera> m_SourceCamera;  // the camera that the map's author used; the one that the player sees replaces it
 
     void IntializeRenderGameObjects(const std::vector<Ref<SceneObject>>& gameObjects) { objects_ = gameObjects; }
     int rendererCount() const { return int(objects_.size()); }

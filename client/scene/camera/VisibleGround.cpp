@@ -39,10 +39,17 @@ bool IsGround(const Vec3& place) {
     return std::ranges::any_of(hits, isHere) && std::ranges::none_of(hits, isBelow);
 }
 
-// Long walls and bridges are only wide in one direction.
-bool IsWiderThanABuilding(const MeshRenderer* part) {
-    const Vec3 size = part->mesh() ? part->mesh()->bounds().size() * part->transform().lossyScale() : Vec3::zero;
-    const auto isWide = [](float metres) { return std::fabs(metres) > 40; };
+// Returns whether the object is a map, which may consist of many small tiles. Long walls and bridges are only wide in one
+// direction.
+bool IsWiderThanABuilding(const Transform& object, const std::vector<MeshRenderer*>& parts) {
+    std::optional<Bounds> all;  // in the object's own directions
+    for (const MeshRenderer* part : parts) {
+        if (!part->mesh()) continue;
+        const Bounds box = part->mesh()->bounds().Transformed(object.worldToLocal() * part->transform().localToWorld());
+        all ? all->Encapsulate(box) : void(all = box);
+    }
+    const Vec3 size = all ? all->size() * object.lossyScale() : Vec3::zero;
+    const auto isWide = [](float metres) { return std::fabs(metres) > 60; };
     return isWide(size.x) + isWide(size.y) + isWide(size.z) > 1;
 }
 
@@ -50,7 +57,7 @@ bool IsWiderThanABuilding(const MeshRenderer* part) {
 
 bool IsGroundAround(const Bounds& building, const SceneObject& object) {
     const std::vector<MeshRenderer*> parts = object.GetComponentsInChildren<MeshRenderer>();
-    if (std::ranges::any_of(parts, IsWiderThanABuilding)) return true;
+    if (IsWiderThanABuilding(object.transform(), parts)) return true;
     // The places are in an area that is twice as wide and long as the building, so that most of them are beside it.
     constexpr int count = 8;
     std::vector<Vec3> places;

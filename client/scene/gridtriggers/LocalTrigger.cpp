@@ -16,7 +16,8 @@ void LocalTrigger::Awake() {
 }
 
 bool LocalTrigger::CheckEnter(const TriggerContact& contact) const {
-    return Distance(contact.transform().position(), transform().position()) < contact.mContactRadius + mTriggerRadius;
+    return sceneObject().activeInHierarchy() &&
+           Distance(contact.transform().position(), transform().position()) < contact.mContactRadius + mTriggerRadius;
 }
 
 void LocalTrigger::OnTouching(TriggerContact& contact) {
