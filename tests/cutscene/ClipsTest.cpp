@@ -1,4 +1,6 @@
 // Clips that find and move objects, blend cameras, fog and time scale, and control the user interface.
+#include <thread>
+
 #include "client/actor/model/Actor.h"
 #include "client/actor/slots/AttachmentSlot.h"
 #include "client/common/VideoSettingFromLua.h"
@@ -471,6 +473,24 @@ TEST_F(ClipsTest, VideosLoadPlayAndAreWaitedFor) {
     EXPECT_TRUE(player.isPlaying()) << "the video must start as soon as it can";
     player.Stop();
     world.TakeComplaints();
+}
+
+TEST_F(ClipsTest, VideoPlaysAgainInEachRoundOfALoop) {
+    SceneObject& screen = SceneObject::Create("screen");
+    VideoPlayer& player = screen.AddComponent<VideoPlayer>();
+    director.SetReferenceValue("film", &screen);
+    const ScratchFolder folder;
+    player.url = (folder / "film.png").string();
+    WriteAtomically(player.url, EncodePng(Image(2, 2)));
+    player.loop = true;
+    player.Prepare();
+    while (!player.isPrepared() && !player.hasFailed()) std::this_thread::yield();
+    director.endMode = DirectorEnd::Loop;
+    Play("VideoTrack", "SetVideoPlayerStateClip", R"("videoPlayerReference": {"name": "film"})");
+    EXPECT_TRUE(player.isPlaying());
+    player.Pause();
+    world.Frames(19, 0.5f);
+    EXPECT_TRUE(player.isPlaying());
 }
 
 }  // namespace

@@ -53,6 +53,7 @@ public:
     bool isMustExecute = false;
 
     void OnCreate(ClipNode& node, const CutSceneFrame& frame, Object* bound) override;
+    void OnEnter(ClipNode&, const CutSceneFrame&, Object*) override { m_IsExecude = false; }  // a loop plays it again
     void BeforeFrame(ClipNode& node, const CutSceneFrame& frame, Object* bound) override;
     void OnDestroy(ClipNode& node, const CutSceneFrame& frame, Object* bound) override;
     BOOST_DESCRIBE_CLASS(SetVideoPlayerStateBehaviour, (VideoBehaviour), (playState, isMustExecute), (), ())
