@@ -398,9 +398,13 @@ private:
     // Phones draw into memory on the chip. When another framebuffer is used, they write the buffers to main memory that
     // haven't been invalidated.
     void LeaveTarget() {
-        constexpr GLenum depth = GL_DEPTH_STENCIL_ATTACHMENT;
-        if (Slot(textures_, target_).forgotten & GL_DEPTH_BUFFER_BIT)
-            glInvalidateFramebuffer(GL_FRAMEBUFFER, 1, &depth);
+        constexpr GLenum color = GL_COLOR_ATTACHMENT0, depth = GL_DEPTH_STENCIL_ATTACHMENT;
+        const GLbitfield forgotten = Slot(textures_, target_).forgotten;
+        if (forgotten & GL_DEPTH_BUFFER_BIT) glInvalidateFramebuffer(GL_FRAMEBUFFER, 1, &depth);
+        if (forgotten & GL_COLOR_BUFFER_BIT) {
+            glInvalidateFramebuffer(GL_FRAMEBUFFER, 1, &color);
+            isUnresolved_ = false;
+        }
         Finish();
         target_ = 0;
     }

@@ -314,6 +314,8 @@ void Render::DrawFrame() {
     for (size_t i = 0; i < order.size(); ++i) {
         Camera* camera = order[i].get();
         if (!camera || !camera->activeAndEnabled() || (covers > 0 && !camera->targetTexture())) continue;
+        // The camera clears the screen, so that phones needn't store what earlier ones have drawn there.
+        if (PaintsTheWholeScreen(order[i])) Painter::Forget(screen(), true, true);
         try {
             DrawCamera(*camera);
         } catch (const std::exception& e) {

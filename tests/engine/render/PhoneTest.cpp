@@ -1,4 +1,5 @@
 // What a phone's graphics chip moves to main memory and back for a frame, and that the picture doesn't need the rest.
+#include "engine/render/Light.h"
 #include "engine/render/Quality.h"
 #include "engine/render/image/GaussianBlurEffect.h"
 #include "tests/engine/render/Stage.h"
@@ -44,6 +45,14 @@ TEST_P(PhoneTest, OnlyTheImageIsMovedToMainMemory) {
     SceneObject::Create("Mirror").AddComponent<Camera>().SetTargetTexture(mirror.get());
     stage.Frame();
     EXPECT_DOUBLE_EQ(stage.Traffic(), picture + 1) << "the mirror's depth buffer isn't needed afterwards";
+    SceneObject::Create("Sun").AddComponent<Light>().shadows = LightShadows::Hard;
+    const double withShadows = stage.Traffic();
+    EXPECT_GT(withShadows, picture + 1);
+    SceneObject::Create("Background").AddComponent<Camera>([](Camera& made) {
+        made.depth = -1;
+        made.cullingMask = 0;
+    });
+    EXPECT_DOUBLE_EQ(stage.Traffic(), withShadows) << "the next camera clears what this one has drawn";
 }
 INSTANTIATE_TEST_SUITE_P(Drivers, PhoneTest, testing::Bool());
 
