@@ -240,6 +240,10 @@ TEST_F(EntityCullingTest, CullRulesDisableEffectsAndHideOutfits) {
     EXPECT_THAT(player.m_InvisbleOutfit, ElementsAre(6));
     EXPECT_TRUE(wolf.m_InvisbleOutfit.empty());
     EXPECT_THAT(world.Spawn(TYPE_OTHER_PLAYER, {32, 0, 36}).m_InvisbleOutfit, ElementsAre(6));
+    rules.SetBlockAllEntity(true, true, false);
+    const Creature& late = world.Spawn(TYPE_OTHER_PLAYER, {32, 0, 36});
+    rules.SetBlockAllEntity(false, true, false);
+    EXPECT_TRUE(late.disableEffect && !late.IsOutfitVisible(6)) << "came while all creatures were hidden";
 }
 
 }  // namespace client

@@ -44,8 +44,10 @@ void EntityCullManager::SetBlockAllEntity(bool isBlock, bool exceptPlayer, bool 
     if (!std::exchange(isClaimsOwnCall, false) && claimedBlocks().Assign(instanceId(), {isBlock, exceptPlayer})) return;
     if (std::exchange(m_BlockAllEntities, isBlock) == isBlock && !isForceBlock) return;
     for (auto& [handle, creature] : EntityManager::Instance()->entities())
-        if (creature && !(exceptPlayer && creature->IsEntityOf(TYPE_MAIN_PLAYER)))
+        if (creature && !(exceptPlayer && creature->IsEntityOf(TYPE_MAIN_PLAYER))) {
             creature->SetVisible(!isBlock, HideEntityReasonFlag::BlockAll, true);
+            if (!isBlock) OnEnterEntityWorld(*creature);  // those that came meanwhile have been given no rules yet
+        }
 }
 
 void EntityCullManager::SetMainPlayerRelatedEntityVisible(bool isVisible) {

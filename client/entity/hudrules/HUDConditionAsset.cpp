@@ -8,13 +8,13 @@
 namespace client {
 
 void HUDConditionAsset::Apply(Creature& creature) {
+    const bool asksScripts = m_InvokeHUDStyleRefreshFirst && EntityManager::onHUDStyleRefresh;
+    const int style = asksScripts ? EntityManager::onHUDStyleRefresh(creature) : -1;
+    if (style == 0) return;  // the scripts leave the sign as it is, or have changed it themselves
     creature.SetHUDEnable(true, hiddenBySignRule);  // the rules below may hide it again
-    if (m_InvokeHUDStyleRefreshFirst && EntityManager::onHUDStyleRefresh) {
-        const int style = EntityManager::onHUDStyleRefresh(creature);
-        if (const EntityConfig* config = EntityDefines::entityConfig())
-            style > 0 ? config->ApplyHUDStyle(style, creature) : config->EndHUDStyle(creature);
-        if (style >= 0) return;
-    }
+    if (const EntityConfig* config = asksScripts ? EntityDefines::entityConfig() : nullptr)
+        style > 0 ? config->ApplyHUDStyle(style, creature) : config->EndHUDStyle(creature);
+    if (style > 0) return;
     for (const Rules* rules : {&nameConditions, &hpBarConditions})
         for (const Strong<HUDCondition>& rule : *rules)
             if (rule && rule->Apply(creature)) break;

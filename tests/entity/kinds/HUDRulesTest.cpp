@@ -233,6 +233,8 @@ TEST_F(HUDRulesTest, NameShownOnSelectionDisappearsAfterwards) {
     herb.HUD_Name_DisplayFlag = eHUD_DisplayFlag::eDontCare;
     herb.RefreshHUDDisplay(eHUD_DisplayFlag::eAlways, eHUD_DisplayFlag::eNever);
     EXPECT_EQ(shown(), "name Mint false");
+    herb.RefreshHUDDisplay(eHUD_DisplayFlag::eOnHarm, eHUD_DisplayFlag::eOnHarm);
+    EXPECT_EQ(shown(), "") << "must change nothing until the creature is hurt";
     herb.RefreshHUDDisplay(eHUD_DisplayFlag::eOnSelect, eHUD_DisplayFlag::eNever);
     EXPECT_EQ(shown(), "name  false") << "the creature isn't selected";
 }
@@ -248,6 +250,8 @@ TEST_F(HUDRulesTest, StyleIsUndoneWhenItNoLongerApplies) {
     Apply(other);
     EXPECT_FALSE(other.GetHUDEnable());
     style = 0;
+    EXPECT_THAT(Apply(other), IsEmpty()) << "0 must change nothing";
+    style = -1;
     EXPECT_THAT(Apply(other), testing::Contains("shows crown false"));
     EXPECT_TRUE(other.GetHUDEnable());
 }

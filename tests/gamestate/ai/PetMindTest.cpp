@@ -114,6 +114,23 @@ TEST_F(PetMindTest, PetKeepsUpWithAnOwnerWhoWalksAroundAWall) {
     DestroyImmediate(wall);
 }
 
+// Otherwise, it would freeze in mid-stride.
+TEST_F(PetMindTest, PetStandsWhileItsOwnerComesToIt) {
+    world.player.SetMoveSpeed(3);
+    for (int machine : {0, 1}) {
+        world.player.SetLocationXZ(32, 10);
+        Creature& pet = world.Pet({32, 0, 20});
+        pet.StartAI("idle", machine);
+        world.player.CommandWalk({32, 0, 32}, 1);
+        world.Live(1);
+        EXPECT_FALSE(pet.IsMoving()) << machine;
+        world.Live(4);
+        EXPECT_LT(pet.Distance2D(world.player), 1) << machine << ": it goes along as soon as he is there";
+        world.player.StopMove(true, true);
+        world.Remove(pet);
+    }
+}
+
 TEST_F(PetMindTest, PetThatWaitsForASlowOwnerStopsWithHim) {
     world.player.SetMoveSpeed(0.2f);
     for (int machine : {0, 1}) {

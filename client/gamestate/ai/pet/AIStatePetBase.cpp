@@ -63,6 +63,10 @@ void AIStatePetBase::FollowPlayer() {
     if (!Owner()->IsMoving()) return void(m_Creature->CommandWalk(*point, 1));
     const Vec3 way = WayOf(*Owner());
     const float speed = Owner()->MoveSpeed(), behind = Dot(*point - m_Creature->GetPosition3D(), way);
+    if (speed + behind <= 0) {  // the player comes to the pet, which stands and waits
+        if (m_Creature->IsWalking()) m_Creature->StopMove(true, true);
+        return;
+    }
     Vec3 ahead = *point + way * (1 + speed / 2);
     NavHit end;
     if (Navigation::Raycast(*point, ahead, end)) ahead = end.position;
