@@ -518,6 +518,21 @@ TEST_F(ChatViewsTest, ShownPrivateTalkCountsAsRead) {
     EXPECT_EQ(unread(), "true true") << "messages must stay unread while the window is closed";
 }
 
+TEST_F(ChatViewsTest, PagesOfThePanelOfEmoticonsCanBeChosenWhileItSlidesIn) {
+    SceneObject& object = SceneObject::Create("Window", &root.transform());
+    Transform& panel = Part<RectTransform>("More", Part<RectTransform>("Content", object.transform()));
+    panel.SetPosition({0, -20, 0});
+    auto& window = object.AddComponent<ChatWindow>([&](ChatWindow& made) {
+        made.BiaoQing = &SceneObject::Create("emoticons", &panel);
+        made.ZhuangBeiLieBiao = &SceneObject::Create("links", &panel);
+    });
+    window.OnAddBtnClick();
+    window.OnBiaoQingBtnClick();
+    client.world.Frames(10, 0.1f);
+    window.OnZhuangBeiBtnClick();
+    EXPECT_EQ(window.ZhuangBeiLieBiao->transform().position(), panel.position());
+}
+
 TEST_F(ChatViewsTest, WindowSendsTextWithReplacementsAndLinks) {
     auto& handler = MakeView<ChatMessageHandler>("Window", 1);
     SceneObject& object = handler.sceneObject();

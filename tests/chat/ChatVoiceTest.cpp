@@ -261,6 +261,21 @@ struct StandInPhone : engine::SpeechBridge {
     bool Recognise(std::span<const uint8_t>, int given) override { return (number = given) != 0; }
 };
 
+// Otherwise they would be heard in the recording.
+TEST_F(ChatVoiceTest, QueuedVoicesWaitForTheEndOfARecording) {
+    Ready();
+    ChatInterface::InitAutoPlaySetting({1}, {1}, 0);
+    ASSERT_TRUE(chat.StartRecord());
+    ChatInterface::VoiceAutoPlayPool[1] = {"a"};
+    service.TakeLog();
+    client.world.Frames(3, 1.1f);
+    EXPECT_EQ(service.TakeLog(), "");
+    chat.EndRecord();
+    service.TakeLog();
+    client.world.Frames(2, 1.1f);
+    EXPECT_EQ(service.TakeLog(), "fetch:a ");
+}
+
 TEST_F(ChatVoiceTest, CancelledRecognitionDoesNotAffectTheNextOne) {
     StandInPhone phone;
     auto& speech = client.managers->AddComponent<XunFeiCompoment>();

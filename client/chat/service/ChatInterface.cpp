@@ -61,7 +61,7 @@ void ChatInterface::OnDestroy() {
 
 Sequence ChatInterface::AutoPlayVoices() {
     while (true) {
-        if (!GVoiceCompoment::IsPlaying()) Attempt("a voice message", [this] { AutoPlayOne(); });
+        if (!Recording && !GVoiceCompoment::IsPlaying()) Attempt("a voice message", [this] { AutoPlayOne(); });
         co_await Seconds(1);
     }
 }

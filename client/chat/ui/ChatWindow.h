@@ -166,8 +166,8 @@ private:
     OrderedMap<std::string, std::string> mCurrentTextReplace;
     Ref<CSGUIWindowLua> winlua;
     Ref<UITransition> tweenUITransition;
-    Ref<Transform> more;  // "Content/More": the panel of emoticons and links
-    Vec3 sourcePos;       // position of the visible page of `more`
+    Ref<Transform> more;            // "Content/More": the panel of emoticons and links
+    std::optional<Vec3> sourcePos;  // local position of the visible page of `more`, once a page has been chosen
     bool hasShowMore = false, _isGuangBo = false, recording = false;
     int speaksOn_ = 0;  // the channel that was open when the recording began
     CountedPtr<ChatActorInfo> speaksTo_;

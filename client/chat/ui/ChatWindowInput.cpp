@@ -105,8 +105,10 @@ void ChatWindow::ShowMoreTab(const char* button, const Ref<SceneObject>& shown, 
     if (Transform* tabs = more ? more->Find("upBtns") : nullptr)
         for (int i = 0; i < tabs->childCount(); ++i)
             ShowChild(tabs->Child(i), "act", tabs->Child(i).sceneObject().name() == button);
-    if (sourcePos == Vec3{} && BiaoQing) sourcePos = BiaoQing->transform().position();
-    if (shown) shown->transform().SetPosition(sourcePos);
+    // The place is remembered relative to the panel, which may be hidden or sliding now.
+    const Transform* panel = BiaoQing ? BiaoQing->transform().parent() : nullptr;
+    if (!sourcePos && panel) sourcePos = BiaoQing->transform().localPosition();
+    if (shown && panel) shown->transform().SetPosition(panel->TransformPoint(*sourcePos));
     if (other) other->transform().SetPosition({2000, 0, 0});
 }
 
