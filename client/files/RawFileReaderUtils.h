@@ -33,7 +33,8 @@ public:
     static SharedList<Vec3> List_Vector3Read(RawFile& file) { return ListOf<Vec3>(file, 12, ReadVector3); }
     static SharedList<Quat> List_QuaternionRead(RawFile& file) { return ListOf<Quat>(file, 12, ReadQuaternion); }
 
-    // Reads nested lists of any depth. Empty inner lists are left out.
+    // Reads nested lists of any depth. Leaves out inner lists with a count of 0, but not those whose entries were all
+    // left out.
     template <class Inner>
     static SharedList<Inner> ListOfLists(RawFile& file, Inner (*read)(RawFile&));
     static auto List_List_intRead(RawFile& file) { return ListOfLists(file, List_intRead); }
@@ -71,8 +72,10 @@ SharedList<Inner> RawFileReaderUtils::ListOfLists(RawFile& file, Inner (*read)(R
     uint32_t count = file.reader().ReadCount(4);
     if (count == 0) return nullptr;
     std::vector<Inner> values;
-    for (uint32_t i = 0; i < count; ++i)
-        if (Inner inner = read(file)) values.push_back(std::move(inner));
+    for (uint32_t i = 0; i < count; ++i) {
+        const int onlyCount = file.Tell() + 4;
+        if (Inner inner = read(file); inner || file.Tell() > onlyCount) values.push_back(std::move(inner));
+    }
     return SharedList<Inner>(std::move(values));
 }
 

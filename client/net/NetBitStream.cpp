@@ -20,6 +20,7 @@ void NetBitStream::Reset() {
 }
 
 void NetBitStream::Seek(int where, int offset) {
+    if (where < SEEK_SET || where > SEEK_END) return;
     int64_t start = where == SEEK_SET ? 0 : where == SEEK_END ? m_DataLength : m_DataPtr;
     m_DataPtr = int(std::clamp<int64_t>(start + offset, 0, m_DataLength));
 }

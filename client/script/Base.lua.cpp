@@ -18,13 +18,14 @@ end
 local NEXT_FRAME, SECONDS, END_OF_FRAME, FIXED_STEP = 1, 2, 3, 4
 
 function StartCoroutine(func, ...)
-    local work = coroutine.create(func)
-    local handle, arguments = {}, {n = select("#", ...), ...}
+    local handle, arguments = {work = coroutine.create(func)}, {n = select("#", ...), ...}
     RunSteps(function()
-        if handle.stopped then return 0 end
+        local work = handle.work
+        if not work then return 0 end
         local ok, wait, seconds = coroutine.resume(work, unpack(arguments, 1, arguments.n))
         arguments = {n = 0}
-        handle.isDone = handle.stopped or coroutine.status(work) == "dead"
+        handle.isDone = not handle.work or coroutine.status(work) == "dead"
+        if handle.isDone then handle.work = nil end
         if not ok then error(debug.traceback(work, tostring(wait)), 0) end
         if handle.isDone then return 0 end
         return wait or NEXT_FRAME, seconds or 0
@@ -32,7 +33,8 @@ function StartCoroutine(func, ...)
     return handle
 end
 
-function StopCoroutine(handle) handle.stopped, handle.isDone = true, true end
+-- Lets go of the coroutine at once, although the time for which it waits may be long.
+function StopCoroutine(handle) handle.work, handle.isDone = nil, true end
 function WaitForNextFrame() coroutine.yield(NEXT_FRAME) end
 function WaitForSeconds(seconds) coroutine.yield(SECONDS, seconds) end
 function WaitForEndOfFrame() coroutine.yield(END_OF_FRAME) end

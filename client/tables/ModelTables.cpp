@@ -17,8 +17,9 @@ template <class Row>
 AttachmentJsonData ReplaceColumns(Row& row) {
     AttachmentJsonData json;
     if (!row.jsonData.empty())  // invalid JSON is logged and replaces nothing
-        Attempt("further settings of a row",
-                [&] { ReadJson(row.jsonData, json, fmt::format("row {} of {}", row.id, Row::URL)); });
+        Attempt("further settings of a row", [&] {
+            json = ReadJson<AttachmentJsonData>(row.jsonData, fmt::format("row {} of {}", row.id, Row::URL));
+        });
     Replace(row.AssetbundleName, json.modelAssetbundleName);
     Replace(row.SkinAB, json.skinAssetBundleName);
     Replace(row.Material, json.materialAssetBundleName);

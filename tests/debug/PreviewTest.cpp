@@ -74,7 +74,7 @@ TEST_F(PreviewTest, EditorToolsUseTheirOwnScriptState) {
         EXPECT_EQ(tools.luaState()->Table("_G").Get<int>("double"), 84);
     }
     EXPECT_EQ(world.Eval<bool>("answer == nil"), true);
-    WriteAtomically(world.folder / "skills.lua", std::string_view("return {fire = 3}"));
+    WriteAtomically(world.folder / "skills.lua", std::string_view("local options = ... or {} return {fire = 3}"));
     int fire = 0;
     LuaClientEditor::LoadLuaTableFromFile((world.folder / "skills.lua").string(),
                                           [&](const ScriptTable& table) { fire = table.Get<int>("fire"); });

@@ -5,6 +5,7 @@
 #include "engine/platform/DesktopWindow.h"
 #include "engine/platform/Platform.h"
 #include "engine/render/Image.h"
+#include "tests/ReadOnly.h"
 #include "tests/engine/render/Stage.h"
 
 namespace client {
@@ -49,7 +50,8 @@ TEST(ScreenShot, ScreenshotCallbackReportsSuccessOrFailure) {
     };
     EXPECT_EQ(take(folder.path().string()), "true screenShot.png");
     EXPECT_EQ(DecodeImage(ReadFile(folder / "screenShot.png")).width, 32);
-    EXPECT_EQ(take("/proc/nowhere"), "false screenShot.png");
+    const ReadOnly locked(folder.path());
+    EXPECT_EQ(take(folder.path().string()), "false screenShot.png") << "the old picture is still there";
     EXPECT_EQ(stage.world.TakeComplaints().size(), 1u) << "expected the reason for the failure";
 }
 

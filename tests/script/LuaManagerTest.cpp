@@ -110,7 +110,10 @@ TEST(LuaManagerTest, CoroutinesWaitForTimeFramesAndConditions) {
         stopped = StartCoroutine(function() WaitForNextFrame() Note("never") end)
         StopCoroutine(stopped)
         itself = StartCoroutine(function() WaitForNextFrame() StopCoroutine(itself) WaitForNextFrame() Note("never") end)
-        broken = StartCoroutine(function() WaitForNextFrame() error("broken") end))");
+        broken = StartCoroutine(function() WaitForNextFrame() error("broken") end)
+        local window = {}
+        held = setmetatable({window}, {__mode = "v"})
+        StopCoroutine(StartCoroutine(function() WaitForSeconds(600) window.isClosed = true end)))");
     EXPECT_EQ(client.Eval("log"), "go ");
     client.world.Frames(6);
     EXPECT_EQ(client.Eval("log"), "go later ");
@@ -119,6 +122,9 @@ TEST(LuaManagerTest, CoroutinesWaitForTimeFramesAndConditions) {
     EXPECT_EQ(client.Eval("log"), "go later ready ");
     EXPECT_TRUE(client.Eval<bool>("work.isDone and broken.isDone and itself.isDone"));
     EXPECT_THAT(client.world.TakeComplaints(), ElementsAre(HasSubstr("broken")));
+    LuaManager::Singleton()->Collect();
+    EXPECT_TRUE(client.Eval<bool>("held[1] == nil"))
+        << "a stopped coroutine must not hold its objects until its wait ends";
 }
 
 TEST(LuaManagerTest, QuittingFromAScriptEndsTheStateAfterwards) {

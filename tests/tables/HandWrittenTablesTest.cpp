@@ -154,6 +154,12 @@ TEST_F(HandWrittenTables, JsonDataReplacesBundlesOfBodiesAndAttachments) {
     part.DoneRead("");
     EXPECT_EQ(part.GetHPName(), "hand");
     EXPECT_EQ(part.GetFaceABName(), "");
+
+    part.AssetbundleName = "a.ab";
+    part.jsonData = R"({"modelAssetbundleName":"b.ab","HPName":5})";
+    part.DoneRead("");
+    EXPECT_EQ(part.GetABName(), "a.ab") << "invalid settings must not be applied in part";
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("further settings of a row")));
 }
 
 TEST_F(HandWrittenTables, ShaderSettingsAreAppliedToTheMaterial) {

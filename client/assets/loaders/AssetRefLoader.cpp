@@ -8,12 +8,14 @@ namespace client {
 void AssetMultiSpriteRefLoader::LoadSpriteAsset(UIImage& image, const std::string& bundle, const std::string& asset,
                                                 SpriteLoadOptions options) {
     options.loadFinishActive = false;
-    slots_.slot(image.instanceId())
-        .LoadAsset(bundle, asset, Show(image, options), {eABLoadPriority::eBelowNormal, options.syncLoad});
+    const int id = image.instanceId();
+    slots_.slot(id).LoadAsset(bundle, asset, Show(image, id, options),
+                              {eABLoadPriority::eBelowNormal, options.syncLoad});
 }
 
 void AssetMultiSpriteRefLoader::LoadIconAsset(UIImage& image, const std::string& iconName, SpriteLoadOptions options) {
-    slots_.slot(image.sceneObject().instanceId()).LoadIcon(iconName, Show(image, options), options.syncLoad);
+    const int id = image.sceneObject().instanceId();
+    slots_.slot(id).LoadIcon(iconName, Show(image, id, options), options.syncLoad);
 }
 
 void AssetMultiSpriteRefLoader::UnloadAssetRef(const UIImage& image) {
@@ -24,9 +26,10 @@ void AssetMultiSpriteRefLoader::TryStopLoadIcon(const SceneObject& childNode) {
     slots_.slot(childNode.instanceId()).Cancel();
 }
 
-std::function<void(Sprite*)> AssetMultiSpriteRefLoader::Show(UIImage& image, SpriteLoadOptions options) const {
-    return [target = Ref(&image), wish = image.Wish(), options, restoreScale = restoreLocalScale](Sprite* sprite) {
-        if (!target || target->wish() != wish) return;
+std::function<void(Sprite*)> AssetMultiSpriteRefLoader::Show(UIImage& image, int id, SpriteLoadOptions options) {
+    return [this, id, target = Ref(&image), wish = image.Wish(), options,
+            restoreScale = restoreLocalScale](Sprite* sprite) {
+        if (!target || target->wish() != wish) return slots_.UnloadAssetRef(id);  // nobody shows the sprite
         if (restoreScale) target->transform().SetLocalScale(Vec3::one);
         target->SetOverrideSprite(sprite);
         target->HideIfPlain();  // It isn't disabled, because it may have to take taps.

@@ -117,7 +117,7 @@ public:
     void OnDespawn() { slots_.OnDespawn(); }
 
 private:
-    std::function<void(Sprite*)> Show(UIImage& image, SpriteLoadOptions options) const;
+    std::function<void(Sprite*)> Show(UIImage& image, int id, SpriteLoadOptions options);
     // The images' sprites. The key is the instance id of the image or, for an icon, of the image's scene object.
     AssetMultiRefHolder<Sprite> slots_;
 };

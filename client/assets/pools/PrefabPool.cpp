@@ -172,10 +172,12 @@ void PrefabPool::SendStrangersAway(Transform& instance) const {
 // ---- preloading
 
 void PrefabPool::Preload() {
+    const Running running(running_);
     if (Transform* made = SpawnNew({}, {})) DespawnInstance(*made);
 }
 
 void PrefabPool::PreloadInstances() {
+    const Running running(running_);
     auto warn = [this](std::string_view text) {
         LogWarning("SpawnPool {} ({}): {}", spawnPool->poolName, prefab->name(), text);
     };

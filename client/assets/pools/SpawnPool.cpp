@@ -223,10 +223,12 @@ static std::vector<std::string> NamesOf(const PrefabPool& pool) {
 
 void SpawnPool::SetupPrefabPool(PrefabPool& pool) const {
     const std::vector<std::string> names = NamesOf(pool);
-    auto config = runtimePrefabPoolConfig.end();
-    for (const auto& [name, option] : optionsOfPrefabs_)
-        if (Contains(names, name)) config = runtimePrefabPoolConfig.find(option);
-    pool.SetupCulling(config == runtimePrefabPoolConfig.end() ? prefabPoolConfig : config->second);
+    const PrefabPoolConfig* config = &prefabPoolConfig;
+    for (const auto& [name, option] : optionsOfPrefabs_) {
+        const auto known = runtimePrefabPoolConfig.find(option);
+        if (Contains(names, name) && known != runtimePrefabPoolConfig.end()) config = &known->second;
+    }
+    pool.SetupCulling(*config);
 }
 
 void SpawnPool::SetupPrefabPool(const std::string& name, const std::string& option, bool wanted) {

@@ -32,7 +32,7 @@ void LuaClientEditor::LoadLuaTableFromFile(const std::string& file,
                                            const std::function<void(const ScriptTable&)>& action) {
     ScriptState state;
     const ScriptState::Using here(state);
-    state.Run("function Load() " + ReadTextFile(file) + "\nend", file);
+    state.Run("function Load(...) " + ReadTextFile(file) + "\nend", file);
     action(state.Function("Load").Call<ScriptTable>());
 }
 

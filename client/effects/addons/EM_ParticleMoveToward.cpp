@@ -28,9 +28,9 @@ void EM_ParticleMoveToward::LateUpdate() {
     m_Time += Time::delta();
     ParticleSystem* system = m_System ? m_System.get() : GetComponent<ParticleSystem>();
     if (m_Time < m_DelayedMoveTime || !system) return;
-    if (m_MoveTargetTransform) m_MoveTargetPos = m_MoveTargetTransform->position();
     Vec3 target = m_MoveTargetPos;
     if (m_PositionMode == PositionMode::World) {
+        if (m_MoveTargetTransform) target = m_MoveTargetPos = m_MoveTargetTransform->position();
         if (!m_MoveTargetTransform && target == Vec3::zero) target = transform().position();
         if (system->simulationSpace == ParticleSpace::Local) target = system->transform().InverseTransformPoint(target);
     }

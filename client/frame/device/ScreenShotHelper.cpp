@@ -9,12 +9,13 @@ namespace client {
 
 Sequence ScreenShotHelper::Capture(float interval, float checkTime, ResultCallback resultCallback) {
     const std::string path = JoinPath(Platform::persistentData, "screenShot.png");
-    fs::remove(path);  // otherwise an old file would count as the result
+    std::error_code oldStays;
+    fs::remove(path, oldStays);  // otherwise an old file would count as the result
     engine::CaptureScreenshot(path);
     const double start = Time::realTime();
     for (;;) {
         co_await Seconds(interval);
-        const bool exists = fs::exists(path);
+        const bool exists = !oldStays && fs::exists(path);
         if (!exists && Time::realTime() - start <= checkTime) continue;
         resultCallback(exists, path);
         co_return;

@@ -1,8 +1,10 @@
 #include "client/assets/loaders/AssetLoader.h"
 
 #include "client/assets/bundles/IPerformanceSetting.h"
+#include "client/assets/loaders/AssetRefLoader.h"
 #include "client/assets/loaders/PreloadLoader.h"
-#include "engine/ui/Sprite.h"
+#include "engine/ui/InterfaceTypes.h"
+#include "engine/ui/UIImage.h"
 #include "tests/assets/BundleWorld.h"
 
 namespace client {
@@ -80,6 +82,17 @@ TEST_F(AssetLoaderTest, SpritesAreFoundByNameAlone) {
     EXPECT_THAT(answers, ElementsAre("none", "star"));
     EXPECT_THAT(world.TakeComplaints(), ElementsAre("unable to load icon unknown"));
     AssetLoader::lookupSprite = nullptr;
+}
+
+TEST_F(AssetLoaderTest, SpriteIsReleasedIfItsImageIsGone) {
+    RegisterInterfaceTypes();
+    AssetKinds::Add<Sprite>("sprite", [](AssetFile& file) { return Sprite::Make(&Texture::white()); });
+    AssetMultiSpriteRefLoader sprites;
+    SceneObject& icon = SceneObject::Create("icon");
+    sprites.LoadSpriteAsset(icon.AddComponent<UIImage>(), "a.ab", "star");
+    DestroyImmediate(icon);
+    ASSERT_TRUE(world.RunUntil([] { return Bundle::Find("a.ab"); }));
+    EXPECT_TRUE(world.RunUntil([] { return !Bundle::Find("a.ab"); }, 5));
 }
 
 TEST_F(AssetLoaderTest, TemplateCallbacksAreLimitedPerFrame) {

@@ -3,6 +3,7 @@
 #include "client/assets/AssetTypes.h"
 #include "client/assets/pools/PoolManager.h"
 #include "client/assets/pools/PooledAsset.h"
+#include "engine/core/Instantiate.h"
 #include "engine/core/TransformClaim.h"
 #include "engine/render/Light.h"
 #include "engine/render/RenderTypes.h"
@@ -451,6 +452,15 @@ TEST_F(SpawnPoolTest, CopyCanClearAllPoolsWhileReturning) {
     Diary::onDisable = nullptr;
     PoolManager::ForceClearDespawned(true, {});
     EXPECT_THAT(pool->PrefabPools(), IsEmpty());
+}
+
+TEST_F(SpawnPoolTest, PreloadedCopyCanClearAllPools) {
+    pool->instantiateDelegates = [](const SceneObject& original, const Vec3&, const Quat&) -> SceneObject& {
+        PoolManager::ForceClearDespawned(true, {});
+        return Instantiate(original);
+    };
+    Add(*spark, [](PrefabPool& each) { each.preloadAmount = 2; });
+    EXPECT_TRUE(pool->Spawn(*spark));
 }
 
 TEST_F(SpawnPoolTest, OldUnusedTemplatesAreReleasedFirst) {
