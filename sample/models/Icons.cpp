@@ -8,7 +8,8 @@ namespace sample {
 namespace {
 
 constexpr Color ink{0.1f, 0.08f, 0.13f, 1}, paper{0.96f, 0.92f, 0.82f, 1}, steel{0.8f, 0.85f, 0.9f, 1},
-    gold{0.95f, 0.76f, 0.36f, 1}, wine{0.78f, 0.24f, 0.3f, 1}, violet{0.58f, 0.4f, 0.82f, 1};
+    gold{0.95f, 0.76f, 0.36f, 1}, wine{0.78f, 0.24f, 0.3f, 1}, violet{0.58f, 0.4f, 0.82f, 1},
+    slime{0.42f, 0.78f, 0.56f, 1};
 
 // Returns the signed distance of a point to a shape, negative inside. Pictures reach from -1 to 1.
 using Shape = std::function<float(Vec2)>;
@@ -95,6 +96,11 @@ const std::map<std::string, std::vector<Layer>>& Things() {
         {"gem",
          {{Box({0, 0}, {0.48f, 0.48f}, 0.06f, 0.785f), violet},
           {Line({-0.3f, 0.1f}, {0, 0.42f}, 0.05f), {0.86f, 0.76f, 1, 1}}}},
+        {"jelly",
+         {{Disc({0, -0.22f}, 0.5f), slime},
+          {Disc({0, 0.22f}, 0.28f), slime},
+          {Disc({0, 0.54f}, 0.12f), slime},
+          {Disc({-0.2f, -0.06f}, 0.1f), paper}}},
         {"bread",
          {{Line({-0.4f, -0.18f}, {0.4f, 0.18f}, 0.36f), {0.82f, 0.56f, 0.28f, 1}},
           {Line({-0.34f, 0.02f}, {-0.22f, -0.28f}, 0.05f), plaster},

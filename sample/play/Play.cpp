@@ -9,6 +9,7 @@
 #include "engine/lua/ScriptOffers.h"
 #include "engine/platform/Platform.h"
 #include "engine/ui/controls/Button.h"
+#include "engine/ui/events/EventSystem.h"
 
 namespace sample {
 
@@ -18,7 +19,6 @@ using namespace engine;
 struct Glass {
     // True once the player has used a finger. Hints then speak of touches, and buttons show no keys.
     static bool isTouched() { return Platform::isMobile() || wasTouched; }
-    static bool isWritten() { return Input::keysAreTyped(); }
     // Returns true if a finger turns the view instead of tapping the ground. On desktops, returns true for every finger
     // until it is lifted; otherwise the hero would follow the finger, as he follows a held mouse button.
     static bool isSwiped() {
@@ -47,6 +47,14 @@ struct Glass {
         return true;
     }
 
+    // Returns whether a click or tap on a part of the object has begun in this frame.
+    static bool isPressed(const SceneObject& object) {
+        std::vector<RaycastResult> met;
+        const EventSystem* events = EventSystem::current();
+        if (events && Input::IsMouseDown(0)) events->RaycastAll(Input::mousePosition(), met);
+        return !met.empty() && met[0].object->transform().IsChildOf(object.transform());
+    }
+
     // Returns the keys that move the hero, such as "W A S D".
     static std::string walkingKeys() {
         std::string keys;
@@ -72,7 +80,7 @@ struct Glass {
     static inline bool wasTouched = false;
     static inline float tapTime = -1;  // when a button was last clicked or tapped again, and where it was clicked
     static inline Vec2 tapPlace;
-    BOOST_DESCRIBE_CLASS(Glass, (), (isTouched, isWritten, isSwiped, isTappedAgain, walkingKeys, Watch), (), ())
+    BOOST_DESCRIBE_CLASS(Glass, (), (isTouched, isSwiped, isTappedAgain, isPressed, walkingKeys, Watch), (), ())
 };
 
 // Called for each click on a button.

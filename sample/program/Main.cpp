@@ -56,7 +56,7 @@ public:
     explicit Program(const Options& options) : options_(options) {
         Platform::shippedFiles = fs::absolute(options.shipped).string();
         Platform::persistentData = fs::absolute(options.data).string();
-        if (!options.offscreen) window_ = std::make_unique<Window>("Client", options.width, options.height);
+        if (!options.offscreen) window_ = std::make_unique<Window>("The valley", options.width, options.height);
         device_.emplace(window_ ? Device::ForWindow(*window_) : Device::OffScreen(options.width, options.height));
         RunAsOwnerOf(Platform::persistentData, options.shots);  // must come before any file is written
         // off screen, sounds are only played if a sound driver is chosen

@@ -31,8 +31,8 @@ struct Ring {
     float radius;
     Color color;
     int bone;
-    int nextBone = -1;     // if set, the ring follows both bones half and half
-    bool isSplit = false;  // or its left side follows `bone` alone, and its right side `nextBone`
+    int nextBone = -1;   // if set, the ring follows both bones half and half
+    bool isHem = false;  // if true, it follows the hips and the leg on each side half and half instead
 };
 
 class Sculptor {
@@ -48,10 +48,11 @@ public:
                                     Vec3{std::sin(around) * ring.radius, 0, std::cos(around) * ring.radius * depth});
                 uvs.push_back({float(side) / sides, float(row) / float(rings.size() - 1)});
                 colors.push_back(ring.color);
-                const bool both = ring.nextBone >= 0;
-                const float share = !both ? 0 : ring.isSplit ? Clamp01(0.5f + 0.75f * std::sin(around)) : 0.5f;
-                weights.push_back({1 - share, share, 0, 0});
-                bones.push_back({float(ring.bone), float(both ? ring.nextBone : 0), 0, 0});
+                const float next = ring.nextBone >= 0 ? 0.5f : 0;
+                const float right = Clamp01(0.5f + 0.75f * std::sin(around)) / 2;
+                weights.push_back(ring.isHem ? Vec4{0.5f, 0.5f - right, right, 0} : Vec4{1 - next, next, 0, 0});
+                bones.push_back(ring.isHem ? Vec4{Figure::Hips, Figure::LeftLeg, Figure::RightLeg, 0}
+                                           : Vec4{float(ring.bone), float(std::max(ring.nextBone, 0)), 0, 0});
             }
             if (row++ == 0) continue;
             for (int side = 0; side < sides; ++side) {
@@ -104,8 +105,11 @@ void AddSides(Sculptor& sculptor, float side, int arm, int leg) {
                       {at(0.34f, 0.74f), 0.055f, skin, arm + 1},
                       {at(0.34f, 0.67f), 0.042f, skin, arm + 1},
                       {at(0.34f, 0.65f), 0.005f, skin, arm + 1}});
-    sculptor.AddBody({{at(0.1f, 0.82f), 0.05f, trousers, leg},
-                      {at(0.11f, 0.72f), 0.1f, trousers, leg},
+    // The tunic covers the upper thighs, too: those of a rider come out of its front.
+    sculptor.AddBody({{at(0.1f, 0.82f), 0.05f, tunic, leg},
+                      {at(0.11f, 0.72f), 0.1f, tunic, leg},
+                      {at(0.115f, 0.62f), 0.097f, tunic, leg},
+                      {at(0.115f, 0.615f), 0.095f, trousers, leg},
                       {at(0.12f, 0.5f), 0.09f, trousers, leg},
                       {at(0.12f, 0.4f), 0.08f, trousers, leg, leg + 1},
                       {at(0.12f, 0.3f), 0.08f, trousers, leg + 1},
@@ -121,7 +125,7 @@ void AddSides(Sculptor& sculptor, float side, int arm, int leg) {
 Mesh& Figure::mesh() {
     static Mesh& mesh = KeepForever([] {
         Sculptor sculptor;
-        sculptor.AddBody({{{0, 0.62f, 0}, 0.25f, tunic, LeftLeg, RightLeg, true},  // covers the thighs
+        sculptor.AddBody({{{0, 0.62f, 0}, 0.25f, tunic, Hips, -1, true},
                           {{0, 0.74f, 0}, 0.235f, tunic, Hips},
                           {{0, 0.86f, 0}, 0.165f, tunic, Hips},
                           {{0, 0.865f, 0}, 0.175f, belt, Hips, Chest},

@@ -14,11 +14,13 @@ using engine::Vec2;
 enum class Kind { Player = 0, Monster = 1, Npc = 2, Pet = 4, Gate = 9, Plant = 12, Hero = 20 };
 BOOST_DESCRIBE_ENUM(Kind, Player, Monster, Npc, Pet, Gate, Plant, Hero)
 
-// An item that a monster may drop.
+// An item that a monster may drop. A boss's loot goes to everybody who has fought it.
 struct Loot {
     static constexpr int money = 1;   // the `type` of coins
     int type = 0, id = 0, count = 1;  // type and id as for awards in sample/content/lua/config.lua
-    int chance = 100;                 // percent
+    int chance = 100;                 // percent; always 100 for a boss
+    // the key in GameWorld::Belongings::things
+    int thing() const { return type == money ? 0 : id; }
     BOOST_DESCRIBE_CLASS(Loot, (), (type, id, count, chance), (), ())
 };
 

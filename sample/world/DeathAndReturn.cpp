@@ -17,9 +17,9 @@ void GameWorld::Die(Being& being, const Being& killer) {
     Escape(being.handle);
     TellAll(being.nature.scene, Dies(being, killer.handle));
     if (!isBeast) return;
-    LeaveLoot(being);
-    TellAll(being.nature.scene, Leaves(being));
+    if (!being.isBoss()) LeaveLoot(being);
     Credit(being);
+    TellAll(being.nature.scene, Leaves(being));
     const int level = being.nature.level;
     const int learned = std::min(killer.nature.level, strongestBeast);
     Grow(being.nature, being.isBoss() ? level + 1 : std::max(level, learned));

@@ -25,6 +25,14 @@ void GameWorld::LeaveLoot(const Being& being) {
     }
 }
 
+// Lets the client show how a boss's loot flies to the hero, who owns it already.
+void GameWorld::ShowLoot(const Guest& guest, const Being& boss) {
+    TellBelongings(guest);
+    Fields fields = Fields() << boss.handle << uint8_t(boss.nature.loot.size());
+    for (const Loot& each : boss.nature.loot) fields << uint8_t(each.type) << each.id << each.count;
+    Tell(guest, {loot, 5, fields});
+}
+
 void GameWorld::PickUp(Guest& guest, int64_t handle) {
     constexpr uint8_t taken = 0, gone = 1, tooFar = 2;
     constexpr float reach = 5;
@@ -33,8 +41,7 @@ void GameWorld::PickUp(Guest& guest, int64_t handle) {
     const bool isNear = isThere && Distance(drop->place, guest.hero.place) < reach;
     Tell(guest, {loot, 1, Fields() << (isNear ? taken : isThere ? tooFar : gone) << handle});
     if (!isNear) return;
-    ChangeBelongings(guest.hero.nature.id,
-                     [&] { Own(guest, drop->loot.type == Loot::money ? coins : drop->loot.id, drop->loot.count); });
+    ChangeBelongings(guest.hero.nature.id, [&] { Own(guest, drop->loot.thing(), drop->loot.count); });
     TellAll(drop->scene, Gone(*drop), &guest);
     drops_.erase(drop);
 }

@@ -46,7 +46,7 @@ public:
         // arrival
         size_t heard = 0;
         void Add(const Belongings& now, const Belongings& before);
-        // counts a defeated monster; returns whether the hero has gained a level
+        // counts a defeated monster, and adds a boss's loot; returns whether the hero has gained a level
         bool Count(const Being& prey);
         static std::map<int, int64_t> AtFirst();  // the items of a new hero
         BOOST_DESCRIBE_CLASS(Belongings, (), (level, deeds, giants, things, worn), (), ())
@@ -287,6 +287,7 @@ private:
     static Message Lies(const Drop& drop);
     static Message Gone(const Drop& drop);
     void LeaveLoot(const Being& being);
+    void ShowLoot(const Guest& guest, const Being& boss);
     void PickUp(Guest& guest, int64_t handle);
     void ClearLoot();
 

@@ -20,10 +20,12 @@ static int Experience(const GameWorld::Belongings& own) {
     return own.deeds + 4 * own.giants;
 }
 
-// Counts a defeated monster. Returns whether the hero has gained a level by it.
+// Counts a defeated monster, and adds a boss's loot. Returns whether the hero has gained a level by it.
 bool GameWorld::Belongings::Count(const Being& prey) {
     ++deeds;
     giants += prey.isBoss();
+    if (prey.isBoss())
+        for (const Loot& each : prey.nature.loot) things[each.thing()] += each.count;
     const bool rises = Experience(*this) >= DeedsOf(level);
     level += rises;
     return rises;
@@ -48,7 +50,10 @@ void GameWorld::Reward(Guest& guest, const Being& prey) {
     }
     Tell(guest, {valley, Valley::Reward, Fields() << prey.nature.name << int32_t(hero.level) << power() << before});
     TellProgress(guest);
-    if (prey.isBoss()) SayFarewell(guest);
+    if (prey.isBoss()) {
+        ShowLoot(guest, prey);
+        SayFarewell(guest);
+    }
     const std::string name = "\u2068" + hero.name + "\u2069";  // A Hebrew name would turn an English notice around.
     if (prey.isBoss()) Notice(news, fmt::format(fmt::runtime(words_("{} 战胜了{}!")), name, prey.nature.name));
     if (!rises) return;

@@ -188,7 +188,7 @@ local english = {
         leaps = "The giant leaps: leave the red ring!",
         power = "Power +", pets_power = "Fox +",
         defeated = "%s is defeated", level = "Level %d <sprite anim=2>", rises = "Level up!",
-        cools_down = "Not ready yet", cant_move = "You can't move now", no_target = "There is nobody to strike",
+        cools_down = "Not ready yet", cant_move = "You can't move now", no_target = "Nobody is near enough to strike",
         cant_use = "Can't be cast now", too_far = "Too far away",
     },
     chat = {

@@ -125,6 +125,7 @@ function View:OnChannelChanged(channel)
         chat.SaveContacts()  -- the partner's messages count as read now
     end
     window.InputField:SetInteractable(channel ~= system)
+    if channel == system then window.InputField:DeactivateInputField() end
     for _, part in ipairs {"Speak", "Input/Send"} do
         panel:Find("Window/" .. part):sceneObject():SetActive(channel ~= system)
     end
@@ -170,9 +171,7 @@ local function OpenPanel()
     panel = CSGUI.CSGUIManager.Instance:GetUICanvas(windowsLayer, ""):Find("Chat")
     window = panel:Find("Window"):sceneObject():GetComponent("ChatWindow")
     for _, channel in ipairs(chat.channels) do
-        local tab = panel:Find("Window/Channels/" .. channel.id)
-        tab:Find("Text"):sceneObject():SetText(channel.name)
-        tab:sceneObject():GetComponent("Button").onClick:AddListener(TakeCaret)  -- even if the channel is shown already
+        panel:Find("Window/Channels/" .. channel.id .. "/Text"):sceneObject():SetText(channel.name)
     end
     SetText("Window/Input/Field/Hint", texts.chat.type_here)
     SetText("Window/Input/Send/Text", texts.chat.send)
@@ -208,6 +207,8 @@ local function OpenPanel()
 end
 
 function chat.Watch(seconds)
+    -- A click on any part of the window lets the player write on.
+    if chat.IsOpen() and sample.Glass.isPressed(window:sceneObject()) and not chat.IsWriting() then TakeCaret() end
     if offer and offer.seconds > 0 then
         offer.seconds = offer.seconds - seconds
         offer.button:SetActive(offer.seconds > 0)
@@ -254,8 +255,8 @@ end
 
 function chat.IsOpen() return panel ~= nil and panel:Find("Window"):sceneObject():activeSelf() end
 
--- Returns whether the player is in the middle of a line.
-function chat.IsWriting() return chat.IsOpen() and sample.Glass.isWritten() and window.InputField.text ~= "" end
+-- Returns whether the next letters go to the chat.
+function chat.IsWriting() return chat.IsOpen() and Lua.UIHelper.GetFocusOn() == window.InputField:sceneObject() end
 
 function chat.Close() panel:Find("Window"):sceneObject():SetActive(false) end
 
@@ -263,7 +264,7 @@ function chat.Close() panel:Find("Window"):sceneObject():SetActive(false) end
 -- chat: then it moves to the front.
 function chat.MakeRoom()
     if not chat.IsOpen() then return end
-    local isBusy = sample.Glass.isWritten() or window.InputField.text ~= "" or HasPartner()
+    local isBusy = chat.IsWriting() or window.InputField.text ~= "" or HasPartner()
     if isBusy then ComeToFront() else chat.Close() end
 end
 

@@ -3,7 +3,7 @@ local texts, goodbye = require "base.texts", require "lua.windows.goodbye"
 
 -- The lowest `version` in AppConfig.json of all programs that can read this content. Players of older ones are asked to
 -- install the new one, before the other scripts are read: these may need functions that their program lacks.
-local oldestProgram = 3
+local oldestProgram = 4
 if ConfigData.AppDataModel.AppConfig_GetInt("version") < oldestProgram then
     return {Start = function() goodbye.Ask(texts.old_program, Lua.RebootHelper.Reboot) end}
 end
@@ -65,7 +65,8 @@ maps.onTap = function(handle)
 end
 notices.onFall = function()
     travel.GiveUp()  -- the hero revives elsewhere
-    windows.CloseAll()  -- windows would cover the hint about his revival
+    -- Windows would cover the hint about his revival. But if the chat closed, typed letters would act as key commands.
+    if not chat.IsWriting() then windows.CloseAll() end
 end
 
 -- ---- messages from the server, see sample/content/config/protocol/protocols.protocol
@@ -239,7 +240,7 @@ local stands = 0  -- seconds for which the hero has stood still
 local function HearTale(seconds)
     if memory.Knows "tale" or here.scene ~= 1 then return end
     stands = Lua.EntityInterface.Creature_IsMoving(entities.hero.id) and 0 or stands + seconds
-    if stands < 0.5 then return end
+    if stands < 0.5 or chat.IsWriting() then return end  -- the tale would close the chat
     local place = Lua.EntityInterface.Creature_GetPosition3D(entities.hero.id)
     if (place.x - elder.x) ^ 2 + (place.z - elder.z) ^ 2 > 3.5 ^ 2 then return end
     memory.Learn "tale"

@@ -9,6 +9,7 @@ local Drops = Lua.DropObjectInterface
 local precious = 3
 -- Cheaper things show their name only when they are picked up.
 Lua.OptionInterface.DropObject_ShowNameAboveQuality = precious
+Drops.SetClientDropRange(1)  -- a boss's loot lies around it, a metre apart, before it flies to the hero
 for kind = 1, 2 do Drops.SetAutoPickupSettingWithAllColor(kind, true) end
 Drops.SetOnUpdateLuaDropInfoCallback(function(found)
     local words = {}
@@ -18,7 +19,8 @@ Drops.SetOnUpdateLuaDropInfoCallback(function(found)
             words[#words + 1] = item[5] .. " x" .. found[i + 1]
         end
     end
-    if loot.onFound then loot.onFound(table.concat(words, ", ")) end
+    -- A line has room for two things.
+    for i = 1, #words, 2 do loot.onFound(table.concat(words, ", ", i, math.min(i + 1, #words))) end
 end)
 
 function loot.Collect(handle) Drops.Create_DropObjectCollector(handle) end

@@ -8,7 +8,7 @@
 local texts, items = require("base.texts").things, require("lua.config").items
 local messages = require "lua.messages"
 
-local icons = {[2001] = "gem", [2002] = "tusk", [2003] = "heart", [3001] = "potion", [3002] = "bread", [3003] = "shield",
+local icons = {[2001] = "jelly", [2002] = "tusk", [2003] = "heart", [3001] = "potion", [3002] = "bread", [3003] = "shield",
     [3004] = "sword", [3005] = "herb"}
 local keepsakes = {"letter", "gem", "herb", "sword"}  -- icons of the keepsakes
 local valued, plain = Color.New(0.5, 0.88, 0.5, 1), Color.New(0.68, 0.66, 0.64, 1)

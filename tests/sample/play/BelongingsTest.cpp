@@ -115,9 +115,12 @@ TEST_F(Belongings, ShopOpensWithoutTakingTheFocusFromTheChat) {
     EXPECT_TRUE(field->isFocused());
     EXPECT_EQ(field->text(), "hello");
     // The player has sent the hero to the smith by the map, and writes while he walks.
-    ScriptState::current().Run("require('lua.travel').To(1, 56.9, 64.3, require('base.texts').smith)");
-    game->Pass(4);
-    EXPECT_TRUE(field->isFocused());
+    for (const bool isSent : {false, true}) {
+        if (isSent) game->Play(Hand::Press(KeyCode::Return));
+        ScriptState::current().Run("require('lua.travel').To(1, 56.9, 64.3, require('base.texts').smith)");
+        game->Pass(4);
+        EXPECT_TRUE(field->isFocused()) << "the line is sent: " << isSent;
+    }
     game->Play(Hand::Press(KeyCode::Escape));  // The first press ends the text input.
     game->Play(Hand::Press(KeyCode::Escape));  // The second press closes the chat, which lies in front of the shop.
     EXPECT_FALSE(Hand::Sees("Chat/Window"));
@@ -267,6 +270,7 @@ TEST_F(Belongings, WindowsOpenedAndClosedQuicklyStayConsistent) {
         EXPECT_EQ(TextOf("Shop/Title"), seller);
     }
     EXPECT_FALSE(sees("Shop/Close", "require('lua.chat').TalkTo(5, 'Mara')"));
+    game->Play(Hand::Press(KeyCode::Escape));  // Ends the text input, as a tap on the smith does.
     EXPECT_TRUE(sees("Shop/Close", "shop.Offer('Bram', 1, {})"));
     EXPECT_FALSE(Hand::Sees("Chat/Window")) << "the chat would cover the wares";
     EXPECT_THAT(game->errors, testing::IsEmpty());

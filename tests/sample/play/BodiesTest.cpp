@@ -3,10 +3,12 @@
 #include "client/actor/model/ActorModelBuilder.h"
 #include "client/entity/buffs/CreatureBuffs.h"
 #include "client/entity/creature/Creature.h"
+#include "client/entity/culling/EntityBlocks.h"
 #include "client/entity/looks/HUDModule.h"
 #include "client/entity/settings/CommandDefaults.h"
 #include "client/entity/world/EntityManager.h"
 #include "client/hud/overhead/HUDComponent.h"
+#include "client/render/shadow/ShadowNodeManager.h"
 #include "client/tables/BuffEffectTables.h"
 #include "client/tables/SharedTable.h"
 #include "engine/animation/Animator.h"
@@ -74,6 +76,14 @@ TEST(Shadows, ShadowsLieUnderAllCharactersOnBothMaps) {
         EXPECT_GT(beings.DotsInShadowOf(isHero), 100) << "the hero's shadow, in the " << map;
         EXPECT_GT(beings.DotsInShadowOf(std::not_fn(isHero)), 30)
             << "round shadows of other characters, in the " << map;
+        const auto& spots = *SceneObject::FindComponent<ShadowNodeManager>();
+        Claim<EntityBlock> story;
+        ClaimBlock(story, EntityManager::Instance()->cullManager(), {true, false});
+        game.Pass(1);
+        EXPECT_EQ(spots.shadowNodeCount(), 0);
+        story.End();
+        game.Frame();
+        EXPECT_GT(spots.shadowNodeCount(), 0) << "in the first picture after a cut-scene, in the " << map;
     }
     EXPECT_THAT(beings.namesWithoutBodies, testing::IsEmpty());
     EXPECT_THAT(game.errors, testing::IsEmpty());

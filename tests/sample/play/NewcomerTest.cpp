@@ -117,9 +117,10 @@ struct LivedEvening {
         Run("require('lua.fight').PlayAlone(false)");
         Run("for window = 1, 9 do CloseInFront() end");
         RandomPlayer::Choose(1);
-        if (EntityManager::MainPlayer()->IsRiding()) Run("require('lua.windows.menu').OnRide()");
         const int last = Map();
         GoTo(1, {60, 51});
+        // He couldn't dismount during the elder's tale.
+        if (EntityManager::MainPlayer()->IsRiding()) Run("require('lua.windows.menu').OnRide()");
         if (last == 2) GoTo(2, {46, 42});
         Rest(50);
         ASSERT_TRUE(IsThere());

@@ -112,7 +112,7 @@ int TimesRead(const std::string& words) {
 TEST(ScreenNotices, LatestWarningIsShownAtOnceAndOnlyOnce) {
     ValleyGame game;
     game.Play(sample::Evening::Login());
-    const std::string nobody = "There is nobody to strike", ring = "The giant leaps: leave the red ring!";
+    const std::string nobody = "Nobody is near enough to strike", ring = "The giant leaps: leave the red ring!";
     // The last of these keys casts a fireball.
     for (const KeyCode key : {KeyCode::Space, KeyCode::Space, KeyCode::Space, KeyCode::Alpha3})
         game.Play(sample::Hand::Press(key));
@@ -175,7 +175,7 @@ TEST(ScreenNotices, NamesOfMonstersAreHiddenDuringFights) {
     // The server refuses a cast because the hero's fox has killed the target first.
     ScriptState::current().Run("require('lua.notices').Refuse(8)");
     game.Pass(0.2);
-    EXPECT_EQ(TimesRead("There is nobody to strike"), 0) << "monsters are near";
+    EXPECT_EQ(TimesRead("Nobody is near enough to strike"), 0) << "monsters are near";
     game.Play(sample::Hand::Touch("skillbar/Alone"));
     ScriptState::current().Run("require('lua.travel').To(2, 43, 43)");
     EXPECT_TRUE(game.Until([] { return NamesOfSlimes() > 1; }, 60))

@@ -37,8 +37,8 @@ TEST(EndOfFights, FarewellWindowReturnsUntilItIsAnswered) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-// The farewell says that nothing is lost, and many players leave then.
-TEST(EndOfFights, FarewellLeavesTimeToFetchTheGolemsReward) {
+// The hero kills it from afar, and many players leave after the farewell.
+TEST(EndOfFights, GolemsRewardFliesToTheHeroBeforeTheFarewell) {
     ScratchFolder folder;
     fs::create_directory_symlink(fs::absolute("sample/content/config"), folder / "config");
     auto people = ReadJson<std::vector<sample::Nature>>(ReadTextFile("sample/content/people.json"), "people");
@@ -48,19 +48,21 @@ TEST(EndOfFights, FarewellLeavesTimeToFetchTheGolemsReward) {
     ValleyGame game({}, Device::OffScreen(1280, 720), folder / "people.json");
     game.valley->SetHome(golem->scene, golem->round[0] - Vec2{2, 8});
     game.Play(sample::Evening::Login());
-    const auto own = [&] { return game.valley->BelongingsOf("Traveller"); };
+    const auto flying = [] {
+        int count = 0;
+        for (const auto& [handle, each] : EntityManager::Instance()->entities())
+            count += each && each->IsEntityOf(TYPE_DROPBAG_CLIENT);
+        return count;
+    };
     ASSERT_TRUE(game.Until([&] {
         game.Play(Hand::Press(KeyCode::Alpha3));  // He throws a fireball from where he stands.
-        return own().giants > 0;
+        return flying() > 0;
     }));
-    EXPECT_FALSE(game.Until([] { return Hand::Sees("Farewell/Panel"); }, 15));
-    game.valley->server().BreakConnections();  // The reward appears anew, and can't be picked up at once.
-    EXPECT_FALSE(game.Until([] { return Hand::Sees("Farewell/Panel"); }, 15));
-    const auto things = own().things;
-    ScriptState::current().Run(
-        fmt::format("require('lua.travel').To({}, {}, {})", golem->scene, golem->round[0].x, golem->round[0].y));
+    EXPECT_EQ(flying(), std::ssize(golem->loot));
+    game.TakePicture("reward");
+    EXPECT_TRUE(game.Until([&] { return flying() == 0; }, 5));
+    EXPECT_FALSE(Hand::Sees("Farewell/Panel"));
     EXPECT_TRUE(game.Until([] { return Hand::Sees("Farewell/Panel"); }, 15));
-    EXPECT_GT(own().things.size(), things.size());
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 

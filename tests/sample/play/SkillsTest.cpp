@@ -3,6 +3,7 @@
 #include <boost/json/serialize.hpp>
 
 #include "client/actor/ghosts/EffectGhostMotion.h"
+#include "client/actor/model/Actor.h"
 #include "client/effects/play/EffectAlarmRegion.h"
 #include "client/effects/play/EffectSystemLocator.h"
 #include "client/entity/commands/CastSkillCommand.h"
@@ -12,6 +13,7 @@
 #include "client/hud/floating/CSGUIHUDPassiveSkill.h"
 #include "client/scene/camera/CineMapCamera.h"
 #include "client/scene/ground/GridMap.h"
+#include "engine/animation/Animator.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/json/Json.h"
 #include "engine/lua/ScriptState.h"
@@ -187,6 +189,7 @@ TEST(HeroSkills, MageCallsDownStarsWithACastBar) {
     EXPECT_GT(before, bar->fillAmount() + 0.2f) << "the cast bar runs down";
     game.Watch(3);
     EXPECT_FALSE(Hand::Sees("chant/Panel"));
+    EXPECT_EQ(EntityManager::MainPlayer()->actor()->actorAnimator()->speed, 1) << "he stands as usual again";
     EXPECT_THAT(game.seen.effects, Contains("effect/star.ab"));
     EXPECT_GT(game.seen.cameraMoves, 1) << "the camera shows more of the sky";
     EXPECT_GT(game.seen.numbers, 0);

@@ -50,6 +50,8 @@ TEST(Talk, HeroWalksAgainAfterAChatLine) {
     EXPECT_LT(walks(), 0.1f) << "it also does so after a click on the button";
     game.Play(Hand::Touch("Chat/Window/Channels/100"));
     EXPECT_LT(walks(), 0.1f) << "and after a click on the channel that is shown already";
+    game.Play(Hand::Swipe("Chat/Window/List/View", {0, 60}));
+    EXPECT_LT(walks(), 0.1f) << "and after a look at earlier lines";
     game.Play(Hand::Press(KeyCode::Return));
     EXPECT_TRUE(game.Until([] { return !Hand::Sees("Chat/Window/Close"); }, 5))
         << "without another line the chat closes";
@@ -68,6 +70,18 @@ TEST(Talk, HeroWalksAgainAfterAChatLine) {
     EXPECT_EQ(breads(), 1) << "the key goes to the chat, not to the button that was pressed last";
     EXPECT_THAT(game.errors, testing::IsEmpty());
     Hand::hasMouse = false;
+}
+
+TEST(Talk, LettersGoToTheChatWhenTheHeroFallsWhileThePlayerWrites) {
+    ValleyGame game;
+    game.Play(sample::Evening::Login());
+    game.Play(Hand::Press(KeyCode::Return));
+    game.Play(Hand::Type("help"));
+    ScriptState::current().Run("require('lua.chat').Say('@fall')");
+    ASSERT_TRUE(game.Until([] { return EntityManager::MainPlayer()->IsDead(); }, 5));
+    game.Play(Hand::Press(KeyCode('o')));
+    EXPECT_FALSE(game.Until([] { return Hand::Sees("Settings/Close"); }, 1));
+    EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
 TEST(Talk, HalfWrittenChatLineSurvivesAReconnect) {

@@ -514,6 +514,9 @@ TEST(HeroTravels, ElderTellsHisTaleToAHeroWhoStopsButNotToAPasserBy) {
     EXPECT_GT(HeroPlace().y, 71) << "he has passed the well";
     EXPECT_FALSE(isTold());
     game.Play(Hand::Press(KeyCode::S, 1));
+    game.Play(Hand::Press(KeyCode::Return));
+    EXPECT_FALSE(game.Until(isTold, 2)) << "the tale would close the chat, in which he writes";
+    game.Play(Hand::Press(KeyCode::Escape));
     EXPECT_TRUE(game.Until(isTold, 5));
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }

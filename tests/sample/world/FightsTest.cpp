@@ -343,7 +343,8 @@ TEST(Fights, BossKillCountsForHeroesWhoHitItSinceFullHealth) {
     for (const Meanwhile meanwhile : {Meanwhile::Nothing, Meanwhile::ItHeals, Meanwhile::HeLeaves}) {
         ValleyPlayer player(R"([
             {"kind": "Hero", "scene": 2, "hp": 900, "blow": 20, "round": [[50, 50]], "skills": [113]},
-            {"name": "Giant", "kind": "Monster", "id": 3, "scene": 2, "boss": true, "hp": 81, "round": [[50, 56]]}])");
+            {"name": "Giant", "kind": "Monster", "id": 3, "scene": 2, "boss": true, "hp": 81, "round": [[50, 56]],
+             "loot": [{"id": 2003}]}])");
         player.Cast(113, player.monster);  // The attack takes 40 or 80 of the giant's 81 health points.
         player.Pass(2);
         if (meanwhile == Meanwhile::ItHeals) {
@@ -352,7 +353,11 @@ TEST(Fights, BossKillCountsForHeroesWhoHitItSinceFullHealth) {
         }
         if (meanwhile == Meanwhile::HeLeaves) player.Leave("Tester");
         for (const char* latecomer : {"Witness", "Friend"}) player.Join(latecomer);
-        const auto giantsOf = [&](const char* hero) { return player.valley.BelongingsOf(hero).giants; };
+        const auto giantsOf = [&](const char* hero) {
+            const auto own = player.valley.BelongingsOf(hero);
+            EXPECT_EQ(own.things.contains(2003), own.giants > 0) << "each of them gets the loot, even without a client";
+            return own.giants;
+        };
         for (int blows = 0; blows < 3 && giantsOf("Friend") == 0; ++blows) {
             player.Cast(113, player.monster);
             player.Pass(5);

@@ -66,6 +66,7 @@ TEST(Talks, PrivateMessageIsKeptAmongManyOfAStranger) {
     constexpr int64_t nobody = 7;
     player.Join("Stranger");
     write(nobody, "Where are you?", 120);
+    player.Leave("Stranger");
     player.Join("Writer");
     write(person, "Welcome back");
     player.Join("Stranger");

@@ -22,25 +22,12 @@ function farewell.Learn(...)
     comesIn = 6
 end
 
--- Returns whether something that the golem has dropped still lies on the ground.
-local Entity, golem = Lua.EntityInterface, 3  -- golem: its number in the list of lua/config.lua
-local ofDrops, int, monster, drops = 7, 6, -100, 2 ^ 6
-Entity.SetEntityResultAttr(ofDrops, {int, monster})
-local function IsRewardLeft()
-    for _, drop in ipairs(Entity.CollideEntity(ofDrops, drops, false, true, true, 0, 0)) do
-        if drop[monster] == golem then return true end
-    end
-    return false
-end
-
--- Opens the window when its time has come, but not while another window is open or the hero is dead. Since it says that
--- nothing is lost, it first leaves time to pick up the golem's reward, which disappears after a minute.
+-- Opens the window when its time has come, but not while another window is open or the hero is dead.
 function farewell.Watch(passed, hero)
     if not comesIn or wasAnswered or player ~= memory.name then return end
     comesIn = comesIn - passed
-    -- The reward isn't found for up to a second after a reconnect, and after each attempt to pick it up.
-    if not hero or IsRewardLeft() then comesIn = math.max(comesIn, 2) end
-    if comesIn < 0 and not Entity.Creature_IsDead(hero.id) and not windows.IsAnyOpen() then windows.Ask("Farewell") end
+    if comesIn > 0 or not hero or Lua.EntityInterface.Creature_IsDead(hero.id) or windows.IsAnyOpen() then return end
+    windows.Ask("Farewell")
 end
 
 function farewell:OnOpen()

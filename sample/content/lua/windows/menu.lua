@@ -29,11 +29,11 @@ end
 
 function menu:OnGone() hasNews, things.onNews = false, nil end
 
--- Points out the bag to players who haven't opened it yet. Happens once, not during a fight, and not while a window
--- covers the button.
+-- Points out the bag to players who haven't opened it yet. Happens once, not during a fight or automatic play, which would
+-- go on behind the darkened screen, and not while a window covers the button.
 function menu.Watch(hero)
     if not hasNews or memory.Knows "bag" or not hero or Lua.EntityInterface.Creature_IsNetworkStateBattle(hero.id) then return end
-    if windows.IsAnyOpen() or not windows.MayOpen() then return end
+    if orders.given.alone or windows.IsAnyOpen() or not windows.MayOpen() then return end
     memory.Learn "bag"
     guide.PointAt(menu.window:GetChildTransform(bag), texts.bag.guide)
 end

@@ -36,8 +36,9 @@ function portrait:OnOpen()
     windows.Frame(self, memory.name)
     window:GetChildGameObject(buffs):GetComponent("BuffItemShowList"):SetTarget(hero.handle, function() end)
     local background = 1
+    -- The stage keeps this function after the window's end, so it mustn't hold the hero, who is another one by then.
     ActorSystem.UIActorScene.LoadStage("stage/arbour.ab", "", 0, function(kind)
-        if kind == background and self.window == window then self:ShowFigure(hero) end
+        if kind == background and self.window == window then self:ShowFigure(entities.hero) end
     end)
 end
 
