@@ -41,6 +41,7 @@ public:
     Ref<Renderer> mRenderer;
     void Change(int id);
     void Restore();
+    bool isChanged() const { return !mMaterialIDStack.empty(); }
     BOOST_DESCRIBE_CLASS(MaterialSwitcher, (Component), (mMaterialID, mMaterialGroup, mRenderer, Change, Restore), (),
                          ())
 

@@ -37,11 +37,21 @@ void RendererProxy::SetDefaultMaterials(const Materials& materials) {
     m_SavedShaders.clear();
     shaderChanges_ = 0;
     m_SavedMaterialInstanceArray.clear();
+    belowSkin_.clear();
     m_DefaultMaterials = materials;
     if (m_DefaultMaterials.empty()) m_DefaultMaterials.emplace_back();
     for (Strong<Material>& each : m_DefaultMaterials)
         if (!each) each = DefaultMaterial();
     if (m_Renderer) m_Renderer->SetSharedMaterials(m_DefaultMaterials);
+}
+
+void RendererProxy::WearSkin(const Materials& skin) {
+    Materials below = belowSkin_.empty() ? m_DefaultMaterials : belowSkin_;
+    SetDefaultMaterials(skin);
+    belowSkin_ = std::move(below);
+}
+void RendererProxy::RemoveSkin() {
+    SetDefaultMaterials(Materials(belowSkin_.empty() ? m_DefaultMaterials : belowSkin_));
 }
 
 void RendererProxy::EnableOriginalMaterialKeyword(int keywordHash) {

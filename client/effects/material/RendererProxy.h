@@ -32,6 +32,9 @@ public:
     // The materials that the private copies are made from.
     const Materials& defaultMaterials() const { return m_DefaultMaterials; }
     void SetDefaultMaterials(const Materials& materials);
+    // Replaces the default materials by those of a skin, until RemoveSkin or until others are set.
+    void WearSkin(const Materials& skin);
+    void RemoveSkin();
     // Sets a shader value to 1 in all default materials, if any of them has it. There is no way to undo this.
     void EnableOriginalMaterialKeyword(int keywordHash);
 
@@ -71,6 +74,7 @@ private:
 
     Ref<Renderer> m_Renderer;
     Materials m_RendererOriginalMaterials, m_DefaultMaterials, m_MaterialInstances;
+    Materials belowSkin_;  // the default materials while a skin replaces them; otherwise empty
     std::vector<std::pair<Strong<Material>, Strong<Shader>>> m_SavedShaders;
     int shaderChanges_ = 0;  // number of EndModifyShader calls that are still to come
     // the model's own materials while a temporary appearance, such as ice, replaces them; otherwise empty

@@ -192,7 +192,9 @@ static void ChangeSkin(CreatureBody& body, auto change) {
         change(*each);
         if (!skin || skin->sharedMaterials() == before) continue;
         forEachProxy([=](RendererProxy& proxy) {
-            if (proxy.renderer() == skin) proxy.SetDefaultMaterials(skin->sharedMaterials());
+            if (proxy.renderer() != skin) return;
+            // The first skin of the template may differ from the model's: its table row can name another material.
+            each->isChanged() ? proxy.WearSkin(skin->sharedMaterials()) : proxy.RemoveSkin();
         });
     }
     if (auto* effects = body.FindModule<StateEffectManager>()) effects->RestartLooks();
