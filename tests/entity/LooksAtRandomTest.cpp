@@ -163,11 +163,11 @@ const std::pair<const char*, void (*)(Forest& forest, float seconds)> steps[]{
     {"wait", [](Forest& forest, float seconds) { forest.Wait(seconds); }},
     {"flash", [](Forest& forest, float) { forest.effects().EnableFlashEffect(); }},
     {"fade in", [](Forest& forest, float seconds) { forest.effects().EnableFadeIn(seconds, true); }},
-    {"fade out", [](Forest& forest, float seconds) { forest.effects().EnableFadeOut(seconds, true, true); }},
+    {"fade out", [](Forest& forest, float seconds) { forest.effects().EnableFadeOut(seconds, true, seconds > 0.3f); }},
     {"grid in", [](Forest& forest, float seconds) { forest.effects().EnableGridFadeIn(seconds, true); }},
     {"grid out", [](Forest& forest, float seconds) { forest.effects().EnableGridFadeOut(seconds, true, true); }},
     {"see through", [](Forest& forest, float) { forest.effects().SeeThrough(0.4f); }},
-    {"dissolve", [](Forest& forest, float seconds) { forest.effects().EnableDissolve(seconds, true); }},
+    {"dissolve", [](Forest& forest, float seconds) { forest.effects().EnableDissolve(seconds, seconds > 0.3f); }},
     {"reappear", [](Forest& forest, float seconds) { forest.effects().EnableReappear(seconds, Color::white, 0.1f); }},
     {"ice", [](Forest& forest, float) { forest.StartOrEnd(Ice); }},
     {"stone", [](Forest& forest, float) { forest.StartOrEnd(Stone); }},
@@ -199,7 +199,7 @@ TEST(LooksAtRandomTest, CreatureLooksAsBeforeWhenAllHasEnded) {
             forest = nullptr;  // The next story begins in a new one.
             return told + "then " + wrong;
         };
-        EXPECT_EQ(ShortestFailure({.seed = 3, .stories = 100, .steps = 10}, play), "");
+        EXPECT_EQ(ShortestFailure({.seed = 10, .stories = 100, .steps = 10}, play), "");
     }
 }
 

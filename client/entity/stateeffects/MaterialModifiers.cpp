@@ -71,8 +71,9 @@ void FadeInMaterialModifier::OnStart(Creature& creature) {
     if (m_Duration > 0 && m_ThisShader) Gather(creature);
 }
 static void BeginFade(RendererProxy& proxy, Shader* shader, bool saveShader) {
-    // The default material is checked, too, because the current one may be left over from an earlier fade.
-    if (proxy.defaultMaterials()[0]->HasProperty(alpha) && proxy.material()->HasProperty(alpha))
+    // The current shader may be left over from an earlier fade. It must be replaced, so that the end restores the own one.
+    const Material& now = *proxy.material();
+    if (proxy.defaultMaterials()[0]->HasProperty(alpha) && now.HasProperty(alpha) && now.shader() != shader)
         proxy.BeginModify();
     else
         proxy.BeginModifyShader(shader, saveShader);
