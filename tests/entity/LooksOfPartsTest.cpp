@@ -77,6 +77,23 @@ TEST_F(LooksOfPartsTest, BuffMaterialAppliesToPartsAddedLater) {
     EXPECT_EQ(wears(eBodyParts::HP_WING), "Coat");
 }
 
+TEST_F(LooksOfPartsTest, DeadCreatureGoesOnDissolvingWhenABuffOfItsSkinEnds) {
+    const Strong<Shader> dissolved = Shader::From(
+        "#pragma shader Custom/Character/CH_Dissolve\n#pragma property float _DissolvePercent 0\n"
+        "#pragma vertex standard\n#pragma fragment\nvoid main() { fragColor = vec4(1); }");
+    home.Buff(3, [](buffconfig& row) { row.changeMat = std::vector<int>{1}; });
+    home.wolf->ChangeBody(5);
+    ASSERT_TRUE(home.world.RunUntil([&] { return home.wolf->actor()->IsBodyReady(); }));
+    const int64_t buff = home.wolf->buffs().AddClientBuff(3);
+    home.Wait(1);
+    home.effects().EnableDissolve(1, false);
+    home.Wait(0.5f);
+    home.wolf->buffs().RemoveBuffer(buff, true);
+    const Material& skin = *home.wolf->actor()->GetAttachmentRenderer(eBodyParts::BODY)->sharedMaterial();
+    EXPECT_EQ(skin.shader(), dissolved.get());
+    EXPECT_NEAR(skin.GetFloat("_DissolvePercent"), 0.5f, 0.1f);
+}
+
 TEST_F(LooksOfPartsTest, MountOfATransparentRiderIsTransparentToo) {
     OtherPlayer& rider = SceneObject::Create("rider").AddComponent<OtherPlayer>();
     auto record = EntityAttribute::Get<actor_attr>();

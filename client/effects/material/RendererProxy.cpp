@@ -16,15 +16,20 @@ static Material* DefaultMaterial() {
     return material.get();
 }
 
+// Returns the materials for a renderer, without gaps.
+static Materials Complete(Materials materials) {
+    if (materials.empty()) materials.emplace_back();
+    for (Strong<Material>& each : materials)
+        if (!each) each = DefaultMaterial();
+    return materials;
+}
+
 // ---- the renderer's original materials, and the default materials that private copies are made from
 
 RendererProxy::RendererProxy(Renderer& renderer)
-    : m_Renderer(&renderer), m_RendererOriginalMaterials(renderer.sharedMaterials()) {
-    if (m_RendererOriginalMaterials.empty()) m_RendererOriginalMaterials.emplace_back();
-    for (Strong<Material>& each : m_RendererOriginalMaterials)
-        if (!each) each = DefaultMaterial();
-    m_DefaultMaterials = m_RendererOriginalMaterials;
-}
+    : m_Renderer(&renderer),
+      m_RendererOriginalMaterials(Complete(renderer.sharedMaterials())),
+      m_DefaultMaterials(m_RendererOriginalMaterials) {}
 
 RendererProxy::~RendererProxy() {
     if (!m_Renderer) return;
@@ -33,25 +38,58 @@ RendererProxy::~RendererProxy() {
 }
 
 void RendererProxy::SetDefaultMaterials(const Materials& materials) {
+    m_DefaultMaterials = Complete(materials);
+    belowSkin_.clear();
     m_MaterialInstances.clear();
     m_SavedShaders.clear();
     shaderChanges_ = 0;
     m_SavedMaterialInstanceArray.clear();
-    belowSkin_.clear();
-    m_DefaultMaterials = materials;
-    if (m_DefaultMaterials.empty()) m_DefaultMaterials.emplace_back();
-    for (Strong<Material>& each : m_DefaultMaterials)
-        if (!each) each = DefaultMaterial();
     if (m_Renderer) m_Renderer->SetSharedMaterials(m_DefaultMaterials);
 }
 
 void RendererProxy::WearSkin(const Materials& skin) {
     Materials below = belowSkin_.empty() ? m_DefaultMaterials : belowSkin_;
-    SetDefaultMaterials(skin);
+    ReplaceDefaultMaterials(skin);
     belowSkin_ = std::move(below);
 }
 void RendererProxy::RemoveSkin() {
-    SetDefaultMaterials(Materials(belowSkin_.empty() ? m_DefaultMaterials : belowSkin_));
+    ReplaceDefaultMaterials(belowSkin_.empty() ? m_DefaultMaterials : belowSkin_);
+    belowSkin_.clear();
+}
+
+// Returns a copy of `now` with everything that has changed in `copy` since it was made from `before`.
+static Strong<Material> Redo(const Material& copy, const Material& before, const Material& now) {
+    Strong<Material> redone = now.Copy();
+    if (copy.shader() != before.shader()) redone->SetShader(copy.shader());
+    for (const std::string& each : copy.keywords())
+        if (!before.IsKeywordEnabled(each)) redone->EnableKeyword(each);
+    for (const ShaderProperty& each : copy.drawnShader().properties()) {
+        if (each.kind == PropertyKind::Texture) {
+            if (copy.GetTexture(each.id) != before.GetTexture(each.id))
+                redone->SetTexture(each.id, copy.GetTexture(each.id));
+        } else if (const Vec4 value = copy.GetVector(each.id);
+                   value != (before.HasProperty(each.id) ? before.GetVector(each.id) : each.initial)) {
+            redone->SetVector(each.id, value);
+        }
+    }
+    return redone;
+}
+void RendererProxy::ReplaceDefaultMaterials(const Materials& materials) {
+    const Materials before = std::exchange(m_DefaultMaterials, Complete(materials));
+    if (m_MaterialInstances.empty() || before.size() != m_DefaultMaterials.size())
+        return SetDefaultMaterials(Materials(m_DefaultMaterials));
+    const Materials copies = OwnCopies();
+    for (size_t i = 0; i < copies.size(); ++i) {
+        const Strong<Material> redone = Redo(*copies[i], *before[i], *m_DefaultMaterials[i]);
+        std::ranges::replace(m_MaterialInstances, copies[i], redone);
+        std::ranges::replace(m_SavedMaterialInstanceArray, copies[i], redone);
+        for (auto& [material, shader] : m_SavedShaders) {
+            if (material != copies[i]) continue;
+            material = redone;
+            if (shader.get() == before[i]->shader()) shader = m_DefaultMaterials[i]->shader();
+        }
+    }
+    ShowInstances(Materials(m_MaterialInstances));
 }
 
 void RendererProxy::EnableOriginalMaterialKeyword(int keywordHash) {

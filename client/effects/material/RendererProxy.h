@@ -32,7 +32,8 @@ public:
     // The materials that the private copies are made from.
     const Materials& defaultMaterials() const { return m_DefaultMaterials; }
     void SetDefaultMaterials(const Materials& materials);
-    // Replaces the default materials by those of a skin, until RemoveSkin or until others are set.
+    // Replaces the default materials by those of a skin, until RemoveSkin or until others are set. Whatever fades and
+    // flashes have changed in the private copies stays.
     void WearSkin(const Materials& skin);
     void RemoveSkin();
     // Sets a shader value to 1 in all default materials, if any of them has it. There is no way to undo this.
@@ -64,6 +65,7 @@ public:
 
 private:
     void CreateMaterialInstances();
+    void ReplaceDefaultMaterials(const Materials& materials);
     void SetKeyword(const std::string& keyword, bool on);
     void ShowInstances(Materials instances);
     const Materials& OwnCopies();

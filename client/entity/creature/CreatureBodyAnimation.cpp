@@ -197,7 +197,7 @@ static void ChangeSkin(CreatureBody& body, auto change) {
             each->isChanged() ? proxy.WearSkin(skin->sharedMaterials()) : proxy.RemoveSkin();
         });
     }
-    if (auto* effects = body.FindModule<StateEffectManager>()) effects->RestartLooks();
+    if (auto* effects = body.FindModule<StateEffectManager>()) effects->RestartMaterial();
 }
 void CreatureBody::SwitchMaterial(int id) {
     ChangeSkin(*this, [=](MaterialSwitcher& each) { each.Change(id); });

@@ -235,9 +235,8 @@ void StateEffectManager::RestartEffect(int slotID, bool restartIfNotApplied) {
     effect->DOStop(false);
     effect->DOStart(m_Creature);
 }
-void StateEffectManager::RestartLooks() {
-    for (const int slot : {eGridFade, eMaterial})
-        if (const StateEffectPtr effect = FindSlot(slot); effect && effect->isLook()) RestartEffect(slot, false);
+void StateEffectManager::RestartMaterial() {
+    if (const StateEffectPtr effect = FindSlot(eMaterial); effect && effect->isLook()) RestartEffect(eMaterial, false);
 }
 
 }  // namespace client

@@ -90,9 +90,8 @@ public:
     void StopEffectWhenStealth();
     void StopEffectWhenChangeSkeleton();
     void RestartEffect(int slotID, bool restartIfNotApplied);
-    // Shows the material of a buff, and the holes of a creature that blocks the view, again after the model's own
-    // materials have changed.
-    void RestartLooks();
+    // Makes the material of a buff anew, because the model's own materials have changed: it contains their textures.
+    void RestartMaterial();
 
     // Called before the model is replaced. Effects attached to it end with it and start again on the new model.
     void OnModelGoes();
