@@ -199,6 +199,19 @@ TEST_F(SoundTest, SongIsUnloadedAfterItsEnd) {
     EXPECT_FALSE(Bundle::Find("long.ab"));
 }
 
+TEST_F(SoundTest, SoundWhosePlayerIsTakenPlaysToItsEnd) {
+    Start(CanPlayMultiSameSoundMode::Yes, SoundGroupDropMode::stealOldest);
+    for (int id : {3, 4, 5}) {
+        const int before = AudioMixer::voiceCount();
+        Play(id);
+        ASSERT_TRUE(world.RunUntil([&] { return AudioMixer::voiceCount() > before; }));
+    }
+    Wait(3);
+    EXPECT_EQ(AudioMixer::voiceCount(), 3);
+    Wait(9);
+    EXPECT_FALSE(Bundle::Find("long.ab"));
+}
+
 TEST_F(SoundTest, MusicRequestedWhileFadingOutContinues) {
     Start(CanPlayMultiSameSoundMode::Yes, SoundGroupDropMode::dropPlayRequest);
     sounds->PlayBgMusic(1);

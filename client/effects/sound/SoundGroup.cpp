@@ -62,6 +62,11 @@ static float Now(const Loudness& loudness) {
     return loudness ? loudness() : 1;
 }
 
+static Sequence ReleaseAfter(AssetRefPtr bundle, float seconds) {
+    co_await Seconds(seconds);
+    bundle = nullptr;
+}
+
 void SoundEffectInfo::Begin(AudioClip& clip, const AssetRefPtr& bundle) {
     SoundManager& manager = *SoundManager::Instance();
     manager.AddAssetRef(bundle, !m_IsLoop && clip.length() < SHORT_SOUND_LENGTH);
@@ -71,7 +76,9 @@ void SoundEffectInfo::Begin(AudioClip& clip, const AssetRefPtr& bundle) {
     audioSource->loop = false;
     if (!m_IsLoop) {
         audioSource->PlayOneShot(&clip, group_.LeftOf(Now(loudness_), soundConfigID));
-        waiting_ = manager.StartSequence(ResetAfter(m_Handle, clip.length() + 0.5f));
+        const float seconds = clip.length() + 0.5f;
+        waiting_ = manager.StartSequence(ResetAfter(m_Handle, seconds));
+        manager.StartSequence(ReleaseAfter(bundle, seconds));  // another sound may replace this one before its end
         return;
     }
     audioSource->SetClip(&clip);
