@@ -341,6 +341,10 @@ TEST_F(ActorTest, HeightAndCameraFollowTheRidersPose) {
     actor.PushAnimatorPose(300, 1000, nullptr, true);
     actor.UnMount();
     EXPECT_EQ(now, onFoot) << "a pose without offsets must not keep those of the mount";
+    actor.PushAnimatorPose(200, 5, boating, true);
+    EXPECT_EQ(now, boating) << "a lower pose has the first offsets now";
+    actor.PopAnimatorPose(5);
+    EXPECT_EQ(now, onFoot);
     actor.PushAnimatorPose(400, 1000, boating, true);
     ASSERT_TRUE(ride(8));
     EXPECT_EQ(now, boating);

@@ -121,6 +121,7 @@ public:
     int CurrentAnimationPose() const;
     const PoseConfig& standPoseConfig() const;
     const PoseConfig& currentPoseConfig() const;
+    const PoseHeightOffset& poseHeightOffset() const;
 
     void SetAnimator(int animationID, bool leaving);
     void SetAnimator(int animationID, float speed, bool leave, bool forceChange);

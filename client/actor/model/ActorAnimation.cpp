@@ -166,5 +166,8 @@ const PoseConfig& Actor::standPoseConfig() const {
 const PoseConfig& Actor::currentPoseConfig() const {
     return m_ModelBuilder->modelPoseMgr.currentPose();
 }
+const PoseHeightOffset& Actor::poseHeightOffset() const {
+    return m_ModelBuilder->modelPoseMgr.heightOffset();
+}
 
 }  // namespace client

@@ -217,13 +217,15 @@ void ActorModelBuilder::SetAnimatorHighestPriorityPose(bool trigger) {
     if (trigger) ForEachAnimControl([](ActorAnimControl& each) { each.SetTrigger(); });
 }
 bool ActorModelBuilder::PushAnimatorPose(int priority, int pose, const PoseHeightOffset& heightOffset, bool trigger) {
+    const PoseHeightOffset before = modelPoseMgr.heightOffset();
     const bool isOther = modelPoseMgr.PushPose(priority, pose, heightOffset);
-    if (isOther) SetAnimatorHighestPriorityPose(trigger);
+    if (isOther || modelPoseMgr.heightOffset() != before) SetAnimatorHighestPriorityPose(isOther && trigger);
     return isOther;
 }
 bool ActorModelBuilder::PopAnimatorPose(int priority, bool trigger) {
+    const PoseHeightOffset before = modelPoseMgr.heightOffset();
     const bool isOther = modelPoseMgr.PopPose(priority);
-    if (isOther) SetAnimatorHighestPriorityPose(trigger);
+    if (isOther || modelPoseMgr.heightOffset() != before) SetAnimatorHighestPriorityPose(isOther && trigger);
     return isOther;
 }
 void ActorModelBuilder::SetTrigger(int hash) {

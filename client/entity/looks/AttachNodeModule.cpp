@@ -48,7 +48,7 @@ bool AttachNodeModule::FindNode(const std::string& name, Transform*& node) const
 void AttachNodeModule::OnSkeletonChanged() {
     m_StandOffset.reset();
     cameraOffset.End();  // the animation clip that moved the camera belonged to the old model
-    if (m_Owner.hasActor()) SetPosHeightOffset(m_Owner.actor()->currentPoseConfig().poseHeightOffset);
+    if (m_Owner.hasActor()) SetPosHeightOffset(m_Owner.actor()->poseHeightOffset());
     m_BillBoardNode = NodeOnModel(EntityDefines::HP_TAG_BILLBOARD);
     m_FloatingTextNode = NodeOnModel(EntityDefines::HP_FLOATING_TEXT);
     ReTargetCameraLookTarget();

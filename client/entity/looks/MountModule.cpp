@@ -121,7 +121,7 @@ void MountModule::ShowMount(bool show) {
     if (!mount) return;
     mount->SetVisible(show && !IsHiddenWith(m_Creature) && m_Creature.actor()->hasActiveMountActor());
     // A mount that is shown sets the height offset of its own pose. This restores the one of the rider's pose.
-    m_Creature.SetPosHeightOffset(m_Creature.actor()->currentPoseConfig().poseHeightOffset);
+    m_Creature.SetPosHeightOffset(m_Creature.actor()->poseHeightOffset());
 }
 void MountModule::MountRootUnVisible() {
     if (Actor* mount = mountActor()) mount->SetVisible(false);
