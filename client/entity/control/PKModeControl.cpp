@@ -63,6 +63,12 @@ void PKModeControl::HandleMainPlayerChangePKModePlinth_Impl(ePKMode mode) {
     });
 }
 
+void PKModeControl::RefreshPets(const Creature& owner) {
+    ForEachOfKind(TYPE_PET, [&](Creature& each) {
+        if (each.EntityAttr() && each.EntityAttr()->owner() == owner.handle()) each.SetCampValue(0);
+    });
+}
+
 int PKModeControl::GetCampType(const Creature& tar) {
     const Creature* player = EntityManager::MainPlayer();
     return player ? GetCampType_PlayerPKMode(*player, tar) : EntityDefines::EnemyPlayerCampValue;

@@ -35,6 +35,9 @@ public:
     // Updates the camps of all other players in the world and of their pets.
     static void HandleMainPlayerChangePKModePlinth_Impl(ePKMode mode);
 
+    // Gives the pets of another player the camp of their owner, who has just come or has changed his camp.
+    static void RefreshPets(const Creature& owner);
+
     // Returns the camp to which `tar` belongs from the local player's point of view; the enemy camp if there is no
     // local player.
     static int GetCampType(const Creature& tar);

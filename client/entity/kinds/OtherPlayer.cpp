@@ -32,7 +32,9 @@ void OtherPlayer::InitAIProperty() {
 }
 
 void OtherPlayer::RefreshCamp() {
-    if (PKModeControl::handlePKModeInPlinth) SetCampValue(PKModeControl::GetCampType(*this));
+    if (!PKModeControl::handlePKModeInPlinth) return;
+    SetCampValue(PKModeControl::GetCampType(*this));
+    PKModeControl::RefreshPets(*this);
 }
 
 bool OtherPlayer::IntAttrChangeHandler(int key, int old_value) {

@@ -2,6 +2,7 @@
 
 #include "client/action/ActionEvalManagerGroup.h"
 #include "client/entity/buffs/CreatureBuffs.h"
+#include "client/entity/control/PKModeControl.h"
 #include "client/entity/culling/BodiesInTheWay.h"
 #include "client/entity/culling/EntityCullerSubSystem.h"
 #include "client/entity/models/CommonConfigModel.h"
@@ -126,6 +127,7 @@ void EntityManager::AddEntity(int64_t handle, Creature& creature) {
     creature.SetEntityWorld(this);
     if (creature.NetBufferInfo() && !creature.NetBufferInfo()->empty()) creature.buffs().TakeUpBuffs();
     ForEachSubSystem([&](ISubSystem& each) { each.OnEnterEntityWorld(creature); });
+    if (creature.IsEntityOf(TYPE_OTHER_PLAYER)) PKModeControl::RefreshPets(creature);
     EntityBuffManager::Instance().OnInitBuff(creature);
 }
 

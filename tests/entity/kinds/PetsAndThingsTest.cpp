@@ -1,6 +1,7 @@
 // Pets, traps and objects on the map.
 #include "client/actor/model/Actor.h"
 #include "client/common/PathRunner.h"
+#include "client/entity/control/PKModeControl.h"
 #include "client/entity/drops/DropObject.h"
 #include "client/entity/kinds/Dummies.h"
 #include "client/entity/kinds/MapObject.h"
@@ -71,6 +72,23 @@ TEST_F(PetsAndThingsTest, PetOfAnotherPlayerHasItsOwnersCamp) {
     EXPECT_EQ(spirit.campValue(), EntityDefines::NeutralCampValue) << "expected the camp from the settings of its kind";
     EXPECT_FALSE(spirit.IsCollider2DLogicFlag(-1)) << "skills must not hit it";
     EXPECT_FALSE(pet.StartAI("idle", -1)) << "the AI must run on the owner's client only";
+}
+
+TEST_F(PetsAndThingsTest, PetTakesTheCampOfAnOwnerWhoComesLater) {
+    const int64_t ownerHandle = 900;
+    const OtherPet& pet =
+        world.Make<OtherPet>(TYPE_PET, {32, 0, 41}, [=](monster_attr& record) { record.set_owner(ownerHandle); });
+    EXPECT_EQ(pet.campValue(), EntityDefines::NeutralCampValue);
+    PKModeControl::MainPlayerChangePkMode(ePKMode::fpTeam);
+    OtherPlayer& owner = world.MakePerson<OtherPlayer>(TYPE_OTHER_PLAYER, {32, 0, 40}, [=](actor_attr& record) {
+        record.set_handle(ownerHandle);
+        record.set_teamId(3);
+    });
+    EXPECT_EQ(pet.campValue(), EntityDefines::EnemyPlayerCampValue);
+    world.player.EntityAttr()->SetUInt(actor_def::P_TEAM_ID, 4);
+    owner.EntityAttr()->SetUInt(actor_def::P_TEAM_ID, 4, true);  // joins the local player's team
+    EXPECT_EQ(pet.campValue(), EntityDefines::NeutralCampValue);
+    PKModeControl::MainPlayerChangePkMode(ePKMode::fpPeaceful);
 }
 
 TEST_F(PetsAndThingsTest, PlayersPetRunsItsAiExceptDuringTeleports) {
