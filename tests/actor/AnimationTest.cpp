@@ -376,7 +376,9 @@ TEST_F(AnimationTest, AnimationNotFoundInItsClipBundleEndsOnce) {
     auto& control = body.AddComponent<ActorAnimControl>([](ActorAnimControl& made) {
         made.m_ExtendAnimationGroupLoader = MakeAsset<ExtendAnimationGroupLoader>();
         made.m_ExtendAnimationGroupLoader->m_GroupKeyValue = {ExtendAnimationGroupLoader::GetID(0, strike), 2};
-        made.m_ExtendAnimationGroupLoader->m_GroupLoaders = {{"clips.ab", "strikes", 2, false}};
+        // The second list isn't loaded, since there is no idle value. Otherwise it would be reported as missing.
+        made.m_ExtendAnimationGroupLoader->m_GroupLoaders = {{"clips.ab", "strikes", 2, false},
+                                                             {"idles.ab", "idles", 1, true}};
     });
     int ended = 0;
     control.onEndOfAnimation = [&](int) { ++ended; };

@@ -99,6 +99,21 @@ TEST_F(AddonsTest, ParticlesFindTheirTargetInBothSpaces) {
         }
 }
 
+TEST_F(AddonsTest, ParticlesWithALocalTargetIgnoreTheObjectThatTheyFollow) {
+    auto& pull = Make<EM_ParticleMoveToward>();
+    Transform& goal = SceneObject::Create("goal").transform();
+    goal.SetPosition({10, 5, 0});
+    pull.m_MoveTargetTransform = &goal;
+    pull.m_MoveTargetPos = {0, 1, 0};
+    pull.m_PositionMode = EM_ParticleMoveToward::PositionMode::Local;
+    pull.m_Drift = 99;
+    ParticleSystem& system = pull.sceneObject().AddComponent<ParticleSystem>();
+    system.emission = system.playOnAwake = false;
+    system.SetParticles(std::vector<Particle>{{.position = {1, 0, 0}, .remainingLifetime = 9}});
+    world.Frames(5, 0.1f);
+    EXPECT_EQ(system.particles()[0].position, Vec3(0, 1, 0));
+}
+
 TEST_F(AddonsTest, DelayedPartsAppearLaterAndHideAtOnce) {
     auto& delay = Make<EM_DelayEnable>();
     Component& glow = Make<EM_RotateThis>("glow");
