@@ -124,27 +124,31 @@ TEST_F(BonesTest, DisabledBonesStopSwinging) {
         made.SetupParticles();
     });
     auto swings = [&] {
-        world.Frames(30, 0.02f);
+        world.Frames(61, 0.01f);  // with a fixed step in every second one
         const bool rests = Distance(Tip(), {0, -4, 0}) < 1e-4f;
         return !rests;
     };
-    EXPECT_TRUE(swings());
-    EXPECT_EQ(bones.m_Particles.size(), 3u);
-    DynamicBoneRuntimeConfig::enableUpdateGlobal = false;
-    EXPECT_FALSE(swings());
-    DynamicBoneRuntimeConfig::enableUpdateGlobal = true;
-    EXPECT_TRUE(swings());
-    bones.SetWeight(0);
-    EXPECT_FALSE(swings());
-    bones.SetWeight(1);
-    EXPECT_TRUE(swings());
-    bones.m_DistantDisable = bones.m_DistantDisabled = true;
-    EXPECT_FALSE(swings());
-    bones.m_DistantDisable = false;
-    EXPECT_TRUE(swings());
-    bones.SetEnabled(false);
-    EXPECT_FALSE(swings());
-    EXPECT_LT(Distance(tail[1]->position(), {0, -1, 0}), 1e-4f);
+    for (const auto mode : {DynamicBone::UpdateMode::Normal, DynamicBone::UpdateMode::AnimatePhysics}) {
+        bones.m_UpdateMode = mode;
+        bones.SetEnabled(true);
+        EXPECT_TRUE(swings());
+        EXPECT_EQ(bones.m_Particles.size(), 3u);
+        DynamicBoneRuntimeConfig::enableUpdateGlobal = false;
+        EXPECT_FALSE(swings());
+        DynamicBoneRuntimeConfig::enableUpdateGlobal = true;
+        EXPECT_TRUE(swings());
+        bones.SetWeight(0);
+        EXPECT_FALSE(swings());
+        bones.SetWeight(1);
+        EXPECT_TRUE(swings());
+        bones.m_DistantDisable = bones.m_DistantDisabled = true;
+        EXPECT_FALSE(swings());
+        bones.m_DistantDisable = false;
+        EXPECT_TRUE(swings());
+        bones.SetEnabled(false);
+        EXPECT_FALSE(swings());
+        EXPECT_LT(Distance(tail[1]->position(), {0, -1, 0}), 1e-4f);
+    }
 }
 
 TEST_F(BonesTest, AppliedForcesExpireAndTheWindRemains) {

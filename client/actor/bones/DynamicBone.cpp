@@ -44,16 +44,12 @@ void DynamicBone::Update() {
     if (m_UpdateMode != UpdateMode::AnimatePhysics) PreUpdate();
 }
 void DynamicBone::PreUpdate() {
-    if (swung_) InitTransforms();
+    if (std::exchange(bent_, false)) InitTransforms();
 }
 
 void DynamicBone::LateUpdate() {
-    const bool rested = !std::exchange(swung_, Swings());
-    if (!swung_) {
-        // The bones may still be bent, because fixed steps, which restore them, don't happen in every frame.
-        if (!rested && m_UpdateMode == UpdateMode::AnimatePhysics) InitTransforms();
-        return;
-    }
+    const bool rested = !std::exchange(swings_, Swings());
+    if (!swings_) return;
     if (rested) ResetParticlesPosition();
     const Vec3 place = transform().position();
     const float scale = std::abs(transform().lossyScale().x);
@@ -70,10 +66,12 @@ void DynamicBone::LateUpdate() {
                   .scale = scale,
                   .obstacles = obstacles_});
     chain_.Write(m_Particles);
+    bent_ = true;
 }
 
 void DynamicBone::OnDisable() {
-    if (std::exchange(swung_, false)) InitTransforms();
+    swings_ = false;
+    PreUpdate();
 }
 
 }  // namespace client

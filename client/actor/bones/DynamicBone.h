@@ -78,7 +78,8 @@ private:
     std::vector<SpringObstacle> obstacles_;
     Vec3 m_ObjectPrevPosition;
     float m_Time = 0;
-    bool swung_ = false;  // the bones are moved away from their animated or initial pose
+    bool swings_ = false;
+    bool bent_ = false;  // the bones are moved away from their animated or initial pose
 };
 
 }  // namespace client
