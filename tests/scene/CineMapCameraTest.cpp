@@ -972,10 +972,11 @@ TEST_F(CineMapCameraTest, CastleBehindTheHeroFadesLikeAHouse) {
     world.Frames(2);
     SceneObject& castle = SceneObject::Create("castle");
     castle.SetLayer(SceneDefault::LAYER_WALL);
-    castle.transform().SetLocalScale({50, 12, 50});
     castle.transform().SetPosition(hero.position() - eye->transform().forward() * 27);
-    castle.AddComponent<MeshRenderer>().SetMesh(&Mesh::cube());
-    castle.AddComponent<BoxCollider>();
+    castle.AddComponent<BoxCollider>([](auto& box) { box.size = {50, 12, 50}; });
+    SceneObject& model = SceneObject::Create("model", &castle.transform());
+    model.transform().SetLocal({}, Quat::Euler(0, 45, 0), {50, 12, 50});
+    model.AddComponent<MeshRenderer>().SetMesh(&Mesh::cube());
     world.Frames(10, 0.05f);
     ASSERT_TRUE(castle.GetComponent<SEFader>());
     EXPECT_EQ(castle.GetComponent<SEFader>()->m_Alpha, 0);

@@ -41,14 +41,18 @@ bool IsGround(const Vec3& place) {
 
 // Returns whether the object is a map, which may consist of many small tiles. Long walls and bridges are only wide in one
 // direction.
-bool IsWiderThanABuilding(const Transform& object, const std::vector<MeshRenderer*>& parts) {
-    std::optional<Bounds> all;  // in the object's own directions
+bool IsWiderThanABuilding(const std::vector<MeshRenderer*>& parts) {
+    const Transform* first = nullptr;  // its directions are those of the walls, whichever way the building is turned
+    Bounds all;
     for (const MeshRenderer* part : parts) {
         if (!part->mesh()) continue;
-        const Bounds box = part->mesh()->bounds().Transformed(object.worldToLocal() * part->transform().localToWorld());
-        all ? all->Encapsulate(box) : void(all = box);
+        if (!first) {
+            first = &part->transform();
+            all = part->mesh()->bounds();
+        }
+        all.Encapsulate(part->mesh()->bounds().Transformed(first->worldToLocal() * part->transform().localToWorld()));
     }
-    const Vec3 size = all ? all->size() * object.lossyScale() : Vec3::zero;
+    const Vec3 size = first ? all.size() * first->lossyScale() : Vec3::zero;
     const auto isWide = [](float metres) { return std::fabs(metres) > 60; };
     return isWide(size.x) + isWide(size.y) + isWide(size.z) > 1;
 }
@@ -57,7 +61,7 @@ bool IsWiderThanABuilding(const Transform& object, const std::vector<MeshRendere
 
 bool IsGroundAround(const Bounds& building, const SceneObject& object) {
     const std::vector<MeshRenderer*> parts = object.GetComponentsInChildren<MeshRenderer>();
-    if (IsWiderThanABuilding(object.transform(), parts)) return true;
+    if (IsWiderThanABuilding(parts)) return true;
     // The places are in an area that is twice as wide and long as the building, so that most of them are beside it.
     constexpr int count = 8;
     std::vector<Vec3> places;
