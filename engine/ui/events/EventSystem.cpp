@@ -125,8 +125,11 @@ void EventSystem::Press(PointerEventData& pointer) {
     pointer.pressPosition = pointer.position;
     pointer.pressCamera = pointer.pointerCurrentRaycast.camera;
     Enter(pointer, met);
-    // The selected object is deselected when something else is touched.
-    if (HandlerOf<SelectHandler>(met) != selected_.get()) SetSelected(nullptr);
+    // The selected object is deselected when something else is touched. The other mouse buttons may turn the view while the
+    // user types.
+    const bool selects =
+        pointer.pointerId != PointerEventData::mouseRight && pointer.pointerId != PointerEventData::mouseMiddle;
+    if (selects && HandlerOf<SelectHandler>(met) != selected_.get()) SetSelected(nullptr);
     Ref<SceneObject> start = met;
     SceneObject* pressed = RunUpwards(met, &PointerDownHandler::OnPointerDown, pointer);
     SceneObject* click = HandlerOf<PointerClickHandler>(start.get());

@@ -330,6 +330,11 @@ TEST_F(ControlsTest, InputFieldTypesEditsSelectsAndSubmits) {
     Frame();
     EXPECT_EQ(field.text(), "<b>1234好") << "Escape restores the old text";
     Click({200, 110});
+    hands.PointTo({700, 500});
+    hands.Press(SDL_BUTTON_RIGHT);
+    Frame();
+    hands.Release(SDL_BUTTON_RIGHT);
+    EXPECT_TRUE(field.isFocused()) << "the right mouse button turns the view while the user types";
     Click({700, 500});
     EXPECT_FALSE(field.isFocused()) << "a click elsewhere ends the input";
     const size_t before = changes.size();
