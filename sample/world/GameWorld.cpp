@@ -211,6 +211,7 @@ void GameWorld::Choose(Guest& guest, size_t which) {
     if (own.seen < 0 || now_ - own.seen > halfAnHour) {
         own.came = now_;
         own.deedsBefore = own.deeds;
+        own.awaitsFarewell = false;
     }
 }
 

@@ -42,6 +42,7 @@ public:
         std::map<int, double> ready, companionReady;
         double toldUntil = 0, heardUntil = 0;
         int deedsBefore = 0;
+        bool awaitsFarewell = false;  // since a boss's defeat, until the player has seen the farewell
         // number of public messages that had been sent when the hero last left a map; the later ones are sent on
         // arrival
         size_t heard = 0;

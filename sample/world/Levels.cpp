@@ -24,8 +24,10 @@ static int Experience(const GameWorld::Belongings& own) {
 bool GameWorld::Belongings::Count(const Being& prey) {
     ++deeds;
     giants += prey.isBoss();
-    if (prey.isBoss())
+    if (prey.isBoss()) {
         for (const Loot& each : prey.nature.loot) things[each.thing()] += each.count;
+        awaitsFarewell = true;
+    }
     const bool rises = Experience(*this) >= DeedsOf(level);
     level += rises;
     return rises;
@@ -74,9 +76,10 @@ void GameWorld::SayFarewell(const Guest& guest) {
                  Fields() << int32_t(now_ - own.came) << int32_t(own.deeds - own.deedsBefore) << int32_t(own.level)});
 }
 
-// Lets a hero rest who has defeated a boss. Monsters spare resting heroes.
+// Called when the farewell opens. Lets a hero rest who has defeated a boss. Monsters spare resting heroes.
 void GameWorld::LetRest(Guest& guest) {
     if (guest.own->giants == 0) return;
+    guest.own->awaitsFarewell = false;
     guest.hero.restsAt = guest.hero.place;
     Escape(guest.hero.handle);
 }

@@ -83,6 +83,7 @@ void GameWorld::Arrive(Guest& guest) {
     Tell(guest, Weather());
     BringCompanion(guest);
     Greet(guest);
+    if (guest.own->awaitsFarewell) SayFarewell(guest);  // the player was away when the boss was defeated
 }
 
 void GameWorld::Leave(Guest& guest) {

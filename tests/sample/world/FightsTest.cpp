@@ -365,6 +365,13 @@ TEST(Fights, BossKillCountsForHeroesWhoHitItSinceFullHealth) {
         EXPECT_EQ(giantsOf("Friend"), 1);
         EXPECT_EQ(giantsOf("Tester"), meanwhile == Meanwhile::ItHeals ? 0 : 1);
         EXPECT_EQ(giantsOf("Witness"), 0);
+        if (meanwhile != Meanwhile::HeLeaves) continue;
+        player.Join("Tester");
+        player.Hear<>(200, 25);  // the farewell, which he has missed
+        player.Say(200, 27);
+        player.Settle();
+        player.ComeBack("Tester");
+        EXPECT_EQ(player.CountOf({200, 25}), 0) << "he has seen it";
     }
 }
 
