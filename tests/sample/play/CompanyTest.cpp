@@ -5,6 +5,7 @@
 #include "client/entity/creature/Creature.h"
 #include "client/entity/world/EntityManager.h"
 #include "client/figures/stage/UIActorCamera.h"
+#include "client/figures/stage/players/UIActorPlayer.h"
 #include "client/frame/GameFrame.h"
 #include "client/gui/controls/CSGUICoolDown.h"
 #include "client/scene/MapHelper.h"
@@ -194,6 +195,8 @@ TEST(SeveralPlayers, NextPlayerOnADeviceInheritsNothing) {
     whisper("mine");
     game.Play(Hand::Touch("Chat/Window/Channels/4"));  // the private channel
     game.Play(Hand::Press(KeyCode::Escape));           // takes the focus from the chat
+    // He looks like the first hero of the choice, and wears a crown.
+    ScriptState::current().Run("local all = require('lua.entities') all.hero.record:SetInt(5, 11) all.Grow(3)");
     game.Play(Hand::Press(KeyCode::C));
     game.Play(Hand::See("Portrait/Figure"));
     ScriptState::current().Run("UseSkill(4)");
@@ -222,6 +225,8 @@ TEST(SeveralPlayers, NextPlayerOnADeviceInheritsNothing) {
     game.TakePicture("chooses");
     EXPECT_FALSE(SceneObject::FindComponent<UIActorCamera>()->postProcessComponent->enabled())
         << "the picture is as dark at its edges as in his hero's window";
+    for (const UIActorPlayer* figure : SceneObject::FindComponents<UIActorPlayer>())
+        EXPECT_FALSE(figure->actor()->GetAttachmentRenderer(eBodyParts::HP_HAT)) << "his crown";
     game.Play(Hand::Touch("Heroes/Enter"));
     ASSERT_TRUE(game.Until([] { return EntityManager::MainPlayer(); }, 20));
     EXPECT_FALSE(Hand::Sees("Heroes/Enter"));

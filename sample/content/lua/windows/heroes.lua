@@ -34,6 +34,7 @@ end
 
 function heroes:ShowFigures()
     local stage, window = ActorSystem.UIActorScene, self.window
+    stage.ClearPlayers()  -- the portrait keeps its figure, which may wear a crown
     stage.ShowAndResetScene(true)
     stage.SetCameraParam(6, 0, 1.75, -6.8, glass.Widen(34))  -- each hero stands above his card
     for i, look in ipairs(looks) do
