@@ -71,6 +71,7 @@ TEST_F(EntityCullingTest, CutSceneWithItsOwnCameraShowsCreaturesBehindTheMapsCam
         world.camera->SetEnabled(!isOn);
         Settle();
         EXPECT_EQ(Seen({&near, &behind}), isOn ? "11" : "10");
+        if (isOn) EXPECT_LT(behind.distance2CameraSQ, 7 * 7) << "its name must be as clear as near the film's camera";
     }
 }
 

@@ -40,11 +40,11 @@ void EntityCullerSubSystem::UpdateCullGroupShpere() {
     if (owner->entities().empty() || !player || !camera) return;
 
     const EntityQualityConfigAsset& quality = *known;
-    const Camera* shown = ShownCamera();
+    const Camera *shown = ShownCamera(), &eye = shown ? *shown : *camera;
     const Pass pass{quality,
                     camera->frustum(),
-                    (shown ? shown : camera)->frustum(),
-                    camera->transform().position(),
+                    eye.frustum(),
+                    eye.transform().position(),
                     CenterOfPass(*player, camera->transform().forward(), quality),
                     quality.GetEntityLODSettingData(0)->distanceFarest()};
     FrustumStep(pass);

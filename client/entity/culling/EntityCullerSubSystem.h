@@ -31,8 +31,8 @@ private:
     struct Pass {
         const EntityQualityConfigAsset& quality;
         Frustum view, shown;  // of the map's camera, and of the one that the player sees, as in a cut-scene
-        Vec3 camera, center;
-        float farthest;  // squared distance beyond which creatures are hidden
+        Vec3 camera, center;  // `camera`: position of the one that the player sees
+        float farthest;       // squared distance beyond which creatures are hidden
         bool Sees(const Vec4& sphere) const;
     };
     struct ShownPlayer {
