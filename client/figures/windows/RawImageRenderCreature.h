@@ -56,7 +56,8 @@ public:
     void SetTarget(int modelID, float size, float offsetX, float offsetY, float rotation, int animationID);
     void SetTarget(int modelID, float size, float offsetX, float offsetY, float rotation, int animationID,
                    const Vec3& rootOffset);
-    // Shows a model with weapon and wing. In this overload 0 keeps the current wing; in the next two 0 removes it.
+    // Shows a model with weapon and wing. Weapon 0 keeps the current weapon; to remove it, call SelfDestoryAsset first. In
+    // this overload 0 keeps the current wing; in the next two 0 removes it.
     void SetTarget(int modelID, int weaponId, int wingId, float size, const Vec3& position, const Vec3& rotation,
                    int animationID, int layer, const Vec3& rootOffset);
     void SetTarget(int modelID, int weaponId, int wingId, float size, float offsetX, float offsetY, float rotation,

@@ -28,7 +28,8 @@ public:
 
     void Init(int playerIndex, int layer);
 
-    // ---- body and parts. An id below 1 hides the body or removes the part.
+    // ---- body and parts. An id below 1 hides the body or removes the part. Request parts after the model: one from
+    // another bundle may drop those of the previous model.
     virtual void ChangeModel(int modelID, int poseID, int animationID, float updateDelta);
     virtual void ChangeBody(int modelID);
     void CheckResource(int modelID);  // recreates the creature if the id differs from the current one
