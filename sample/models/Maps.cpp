@@ -7,12 +7,14 @@
 #include "engine/render/Image.h"
 #include "engine/render/Light.h"
 #include "engine/render/RenderSettings.h"
+#include "engine/render/Shader.h"
 #include "engine/render/effects/ParticleSystem.h"
 #include "sample/models/Models.h"
-#include "sample/scenes/Kit.h"
 #include "tools/packing/BundleArchive.h"
 
 namespace sample {
+
+using namespace engine;
 
 namespace {
 
@@ -92,7 +94,7 @@ Image Sign(int size, Inside inside, const Color& color) {
 }  // namespace
 
 Bytes MapPicture(const fs::path& content, const std::string& bundle, const std::string& scene, int side) {
-    StockShaders();
+    const auto shaders = Shader::LoadFolder(content / "preload/shaderloader_pak.ab");
     SceneFile::ServeFromBundles();
     Open(content, bundle);
     const std::shared_ptr<SceneOperation> load = Scenes::Load(scene);
