@@ -174,6 +174,9 @@ void WalkNavMeshCommand::OnEnd() {
     if (m_HasError) creature.SendMoveToServer(creature.GetPosition3D(), creature.GetPosition3D(), false);
     const bool isTeleported = creature.CheckIfArrivedTeleport();
     creature.SetIsMoving(false);
+    // The local player may be led by a joystick, so he decides himself in OnMoveCommandEnd.
+    if (!creature.IsEntityOf(TYPE_MAIN_PLAYER) && creature.CurrentAnimationID() == CommandDefines::cWalkAnimationID)
+        creature.RunIdleAnimator();
     creature.OnMoveCommandEnd(int(Type), int(isTeleported ? eMoveCommandEndMode::WalkCommandTeleportEnd
                                                           : eMoveCommandEndMode::WalkCommandEnd));
 }

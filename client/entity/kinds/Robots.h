@@ -11,10 +11,6 @@ namespace client {
 template <class Kind>
 class Robot : public Kind {
 public:
-    void OnMoveCommandEnd(int type, int endMode) override {
-        if (endMode == int(eMoveCommandEndMode::WalkCommandEnd)) this->RunIdleAnimator();
-        Kind::OnMoveCommandEnd(type, endMode);
-    }
     void SendMoveToServer(const Vec3&, const Vec3&, bool stopMove) override {
         if (stopMove) this->RunIdleAnimator();
     }

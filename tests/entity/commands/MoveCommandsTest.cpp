@@ -63,7 +63,7 @@ TEST_F(MoveCommandsTest, WalkIsReportedAtCornersAndRegularly) {
     world.Frames(80, 0.1f);
     EXPECT_THAT(hero.TakeDone(),
                 ElementsAre("server 10,10 to 10,42", "animation 1 x1.00", "move 17 starts", "server 10,36 to 10,42",
-                            "server 10,42 to 14,42", "move 17 ends in mode 1"));
+                            "server 10,42 to 14,42", "animation 0 x1.00", "move 17 ends in mode 1"));
     EXPECT_EQ(hero.GetPosition2D(), Vec2(14, 42));
 }
 
