@@ -51,7 +51,8 @@ void CreatureHookModule::LeaveFormerCarrier(TransformHook& next) {
 
 void CreatureHookModule::OnHook(TransformHook& hook, const ICreature& carrier) {
     LeaveFormerCarrier(hook);
-    if (m_Creature.IsWalking()) m_Creature.StopMoveCommand(true);  // it would walk in the air and never arrive
+    // It would walk in the air and never arrive, or fly on from where it is put down.
+    if (m_Creature.IsWalking() || m_Creature.HasMoveTween()) m_Creature.StopMove(true, true);
     if (&carrier == LocalPlayer::creature()) m_Creature.SetDontCullFlag(DontCullFlag::DontCullHook, true);
     m_Creature.SetOnGround(false, OffGroundReason::Hook);
     hangsStraight_.Set(m_Creature.SupportChangeDirAnimation, false);

@@ -12,6 +12,7 @@ void Train::GetOn(Creature& creature) {
     End(false, true);
     m_PassagerPtr = creature.creaturePtr();
     isMainPlayerOnTrain = creature.IsEntityOf(TYPE_MAIN_PLAYER);
+    creature.StopMove(true, true);
     creature.EnableTrain(true);
     creature.SetOnGround(false, OffGroundReason::Train);
     creature.ChangeDir(0, true);

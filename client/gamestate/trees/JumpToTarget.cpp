@@ -23,11 +23,12 @@ void JumpToTarget::NextPose() {
     mCreature->SetAnimatorPose(pose, true);
 }
 
-// Returns true if the creature is carrying out another movement, which takes precedence over the jump.
+// Returns true if the creature is carried, or is carrying out another movement, which takes precedence over the jump.
 bool JumpToTarget::IsLedElsewhere() const {
     Command* main = mCreature->RunningMainCommand();
     const ICommandSupportMove* dash = main ? main->supportMove() : nullptr;
-    return mCreature->RunningMoveCommand() || (dash && dash->isMoving());
+    return mCreature->m_IsNotOnGroundFlag.GetBit(OffGroundReason::Hook) || mCreature->RunningMoveCommand() ||
+           (dash && dash->isMoving());
 }
 
 // Starts the jump. Its initial upward speed is such that the creature is back at its starting height on arrival.

@@ -4,6 +4,7 @@
 #include "client/actor/slots/AttachmentBehavior.h"
 #include "client/assets/loaders/ActionDataSourceLoader.h"
 #include "client/entity/commands/MoveCommands.h"
+#include "client/entity/creature/OffGroundReason.h"
 #include "client/entity/settings/BehaviorTreeProxy.h"
 #include "client/entity/settings/CommandDefaults.h"
 #include "client/gamestate/trees/TreeTasks.h"
@@ -103,7 +104,7 @@ TEST_F(TreeTasksTest, BossJumpsInAnArcAndChangesItsPose) {
     EXPECT_FALSE(boss->isOnGround()) << "the map's ground must not attract a boss that jumps in a window";
 }
 
-TEST_F(TreeTasksTest, ServerMoveReplacesAJump) {
+TEST_F(TreeTasksTest, OtherMovementsReplaceAJump) {
     Start(R"({"JumpToTarget": {"TargetPoint": {"x": 20, "y": 0, "z": 26}, "ForwardSpeed": 3}})");
     EXPECT_EQ(Run(1), TaskStatus::Running);
     boss->ServerMove({22, 0, 20});
@@ -116,6 +117,13 @@ TEST_F(TreeTasksTest, ServerMoveReplacesAJump) {
     ASSERT_TRUE(AnyCommandMove::EndAt(*boss, {24, 0, 20}));
     EXPECT_EQ(Run(4), TaskStatus::Success);
     EXPECT_EQ(boss->GetPosition3D(), Vec3(20, 0, 26)) << "the last steps to a stop must not prevent a jump";
+
+    boss->SetLocationXZ(20, 20);
+    EXPECT_EQ(Run(1), TaskStatus::Running);
+    boss->SetOnGround(false, OffGroundReason::Hook);
+    world.Live(0.1f);
+    EXPECT_EQ(tree->executionStatus(), TaskStatus::Success) << "whoever is carried away must not fly on later";
+    boss->SetOnGround(true, OffGroundReason::Hook);
 }
 
 TEST_F(TreeTasksTest, BossTurnsWithOneOrTwoSteps) {
