@@ -70,6 +70,7 @@ void CreatureHookModule::OnUnHook() {
     m_Creature.SetDontCullFlag(DontCullFlag::DontCullHook, false);
     m_Creature.SetOnGround(true, OffGroundReason::Hook);
     hangsStraight_.End();
+    m_Creature.SetDir(m_Creature.Dir());  // upright, however it was held
     m_Creature.DetectGround();
     m_Creature.SetAbnormalCondition(eAbnormalConditions::eBuffOnMountSeat, false);
     m_Creature.HideOutfitWhileCarried({});
