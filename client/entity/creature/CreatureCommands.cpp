@@ -144,9 +144,12 @@ bool Creature::StopCommand(int layer, Command* stopBy) {
 }
 
 void Creature::StopMoveCommand(bool restoreIdle) {
+    const bool walked = IsWalking();
     StopCommand(1, nullptr);
-    if (restoreIdle && !IsDead() && !IsRunningMainCommand() && CurrentAnimationID() > 0)
-        RunAnimator(ActorAnimationID::stand, false, 1);
+    if (!restoreIdle || IsDead() || CurrentAnimationID() <= 0) return;
+    // The animation of a main command goes on, unless it is that of the walk.
+    const bool isOfWalk = walked && CurrentAnimationID() == ActorAnimationID::walk;
+    if (isOfWalk || !IsRunningMainCommand()) RunAnimator(ActorAnimationID::stand, false, 1);
 }
 
 void Creature::StopMove(bool restoreIdle, bool stopTween) {

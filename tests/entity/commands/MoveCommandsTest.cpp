@@ -93,6 +93,18 @@ TEST_F(MoveCommandsTest, StoppedWalkReportsItsPosition) {
     EXPECT_THAT(hero.TakeDone(), IsEmpty());
 }
 
+TEST_F(MoveCommandsTest, StoppedWalkLeavesTheAnimationOfAnActionAlone) {
+    world.AddBehaviour(10, R"({"Wait": {"waitTime": 9}})");
+    for (const int acting : {ActorAnimationID::walk, 1040}) {
+        hero.CommandWalk({30, 0, 10}, true, 1);
+        hero.CommandAny(10, 0);
+        world.Frame(0.1f);
+        hero.animation = acting;
+        hero.StopMoveCommand(true);
+        EXPECT_EQ(hero.animation, acting == 1040 ? 1040 : ActorAnimationID::stand) << "must not walk on the spot";
+    }
+}
+
 TEST_F(MoveCommandsTest, StunnedCreatureStopsAndCannotWalk) {
     hero.CommandWalk({30, 0, 10}, true, 1);
     hero.SetAbnormalCondition(eAbnormalConditions::eBuffDizzy, true, false);
