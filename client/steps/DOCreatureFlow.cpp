@@ -30,9 +30,10 @@ void DOCreatureFlow::RunAnimator(int id) {
 // Starts the landing animation. A creature that has died in the air keeps the pose of its death instead, since the
 // landing ends upright. A creature that is thrown by its own death lands as that death wants it.
 void DOCreatureFlow::Land() {
-    const auto* creature = GetComponent<Creature>();
+    auto* creature = GetComponent<Creature>();
     // pets never count as dead
     const bool isDying = creature && (creature->IsDead() || creature->m_IsDeadCommandRunning);
+    if (creature && creature->IsWalking()) return creature->RunWalkAnimator();  // ordered to go on meanwhile
     if (!isDying || isThrownByDeath_) RunAnimator(m_Toss.landAnimationID);
 }
 

@@ -93,6 +93,12 @@ TEST_F(LookStepsTest, CreatureThatDiesInTheAirDoesNotLandOnItsFeet) {
         EXPECT_EQ(hero.animation == 1053, each.lands) << each.what;
         world.runner->Disable();
     }
+    hero.isDead = hero.m_IsDeadCommandRunning = false;
+    Run(R"({"AddFlowForce": {"JumpTime": 0.5, "JumpHeight": 1}})");
+    world.runner->OnUpdate();
+    hero.CommandServerWalk({60, 0, 60}, 1, false);
+    world.Frames(20, 0.05f);
+    EXPECT_EQ(hero.animation, ActorAnimationID::walk) << "must not glide along if it was ordered to walk on meanwhile";
 }
 
 TEST_F(LookStepsTest, ForcesReachOnlyBonesWithTheirFlag) {
