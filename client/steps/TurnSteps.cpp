@@ -88,7 +88,11 @@ private:
     void OnActionRunnerComplete() override {
         if (!isFlying_) return;
         Lift(false);
-        m_Creature->SetAnimatorHighestPriorityPose(true);  // otherwise it would go on in a pose of the jump
+        // It would go on in a pose of the jump, and with its animation if that doesn't end by itself.
+        if (m_Creature->CurrentAnimationID() == ActorAnimationID::jump)
+            m_Creature->RunIdleAnimator();
+        else
+            m_Creature->SetAnimatorHighestPriorityPose(true);
     }
     void Lift(bool flying) {
         isFlying_ = flying;

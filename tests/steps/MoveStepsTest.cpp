@@ -131,7 +131,7 @@ TEST_F(MoveStepsTest, JumpFollowsAnArcAndLands) {
     hero.TakeDone();
     world.runner->Disable();
     EXPECT_TRUE(hero.isOnGround());
-    EXPECT_THAT(hero.TakeDone(), ElementsAre("usual pose")) << "it must not go on in a pose of the jump";
+    EXPECT_THAT(hero.TakeDone(), ElementsAre("usual pose", "animation 0 x1.00")) << "it must not go on as if it jumped";
 
     Run(R"({"Sequence": [{"JumpToTarget": {"TargetPoint": [20, 3, 10], "ForwardSpeed": 5}},
                           {"Wait": {"waitTime": 9}}]})");
