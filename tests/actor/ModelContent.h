@@ -53,6 +53,8 @@ public:
             "any": [{"to": "walk", "conditions": [{"parameter": "tBreak"}, {"parameter": "nStateID", "mode": 6, "threshold": 1}]},
                     {"to": "stand", "conditions": [{"parameter": "tBreak"}, {"parameter": "nStateID", "mode": 6, "threshold": 0}]}]}}]}})";
 
+    std::string controller = moves;  // of the models that are added next
+
     // Adds a model with one renderer and the given nodes; `more` holds further fields of its AttachmentBehavior.
     void Model(const std::string& bundle, const std::string& nodes, const std::string& more = "") {
         std::string children;
@@ -64,7 +66,7 @@ public:
                           "AttachmentBehavior": {{"hasActorAnimControl": true, "RendererArray": ["Skin"]{}}}}},
                           "children": [{{"name": "Skin", "components": {{"MeshRenderer": {{}}}}}}{}]}})",
                                  more, children)},
-                    {"moves", "data", moves, "engine.AnimatorController"}});
+                    {"moves", "data", controller, "engine.AnimatorController"}});
     }
     charModelInfo& Body(int id, const std::string& bundle, const std::string& nodes, const std::string& more = "") {
         if (!nodes.empty()) Model(bundle, nodes, more);

@@ -42,11 +42,13 @@ public:
     }
     // Adds a behaviour that runs until it is stopped.
     void Behaviour(int id, std::string_view ends = "#CAST") {
-        const std::string graph = fmt::format("behaviour {}", id);
-        Add(graph, fmt::format(R"({{"UntilTrue": {{"BoolValue": "{}"}}}})", ends));
+        AddBehaviour(id, fmt::format(R"({{"UntilTrue": {{"BoolValue": "{}"}}}})", ends));
+    }
+    void AddBehaviour(int id, std::string_view graph) {
         common_behavior_config row;
         row.id = id;
-        row.behavior = graph;
+        row.behavior = fmt::format("behaviour {}", id);
+        Add(row.behavior, graph);
         BehaviorActionConfig::Instance().commonBehaviorConfig->Add(std::move(row));
     }
 
