@@ -205,6 +205,15 @@ TEST_F(ClampTest, HiddenThingsStayHiddenUntilTheLastOverlappingCutSceneEnds) {
             DestroyImmediate(*second);
             EXPECT_TRUE(isOn());
         }
+    for (const bool firstEndsFirst : {true, false}) {
+        SceneObject *first = hide("VisibleEntity", R"("visible": false)", &wolf),
+                    *second = hide("VisibleEntityWithLayer", R"("visible": false)", &wolf);
+        if (!firstEndsFirst) std::swap(first, second);
+        DestroyImmediate(*first);
+        EXPECT_FALSE(wolf.GetHUDEnable() || wolf.GetShadowEnable()) << "its name must not stand in the empty air";
+        DestroyImmediate(*second);
+        EXPECT_TRUE(wolf.GetHUDEnable() && wolf.GetShadowEnable());
+    }
     rules.SetBlockAllEntity(true, true, false);
     DestroyImmediate(*hide("VisibleAllEntity", R"("visible": false)", nullptr));
     DestroyImmediate(*hide("VisibleMainPlayer", R"("visible": true)", nullptr));

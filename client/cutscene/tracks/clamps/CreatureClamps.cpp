@@ -31,7 +31,7 @@ struct WithLayer {
         return !creature.visiblityModule()->IsRendererLayerHiddenBy(HideEntityReasonFlag::Story);
     }
 };
-template <class How>
+template <class How, class OtherWay>
 struct CreatureVisibilityClamp {
     bool visible = false;
     LevelState levelState = LevelState::Revert;
@@ -41,8 +41,10 @@ struct CreatureVisibilityClamp {
         Creature* creature = CreatureOf(*m_TrackCreature);
         if (!creature) return;
         claims().Set(claim_, m_TrackCreature, visible, How::IsShown(*creature), {[life = m_TrackCreature](bool show) {
-                         if (Creature* shown = CreatureOf(*life))
-                             How::show(*shown, show, show, show, false, HideEntityReasonFlag::Story);
+                         Creature* shown = CreatureOf(*life);
+                         if (!shown) return;
+                         const bool hasName = show && OtherWay::IsShown(*shown);  // the same goes for its shadow
+                         How::show(*shown, show, hasName, hasName, false, HideEntityReasonFlag::Story);
                      }});
     }
     void End() {
@@ -147,8 +149,8 @@ private:
 }  // namespace
 
 void RegisterCreatureClamps() {
-    RegisterClamp<CreatureVisibilityClamp<WithModel>>("VisibleEntity");
-    RegisterClamp<CreatureVisibilityClamp<WithLayer>>("VisibleEntityWithLayer");
+    RegisterClamp<CreatureVisibilityClamp<WithModel, WithLayer>>("VisibleEntity");
+    RegisterClamp<CreatureVisibilityClamp<WithLayer, WithModel>>("VisibleEntityWithLayer");
     RegisterClamp<VisibleFlow>("VisibleFlow");
     RegisterClamp<VisibleMainPlayer>("VisibleMainPlayer");
     RegisterClamp<VisibleAllEntity>("VisibleAllEntity");
