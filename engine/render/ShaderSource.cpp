@@ -299,8 +299,7 @@ void Declare(std::string& text, const ShaderProperty& p, bool instances) {
 
 // Renames the shader's main function, and calls it only for the pixels that aren't discarded.
 std::string WithHoles(std::string fragment) {
-    const size_t endOfVersion = fragment.find('\n') + 1;
-    return fragment.insert(endOfVersion, "#define main Solid\n") +
+    return fragment.insert(fragment.find("#define"), "#define main Solid\n") +
            "\n#undef main\nvoid main() {\n    if (GridHides(_gridAlpha)) discard;\n    Solid();\n}\n";
 }
 
