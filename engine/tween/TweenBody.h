@@ -41,10 +41,10 @@ struct TweenBody {
     Vec4 start, end, given;
 
     std::shared_ptr<TweenPath> way;
-    // for a punch or a shake: the `Tweens::Channel` that it moves, such as the position; `swingsAbout` is then the
-    // value at rest
+    // for a punch or a shake: the `Tweens::Channel` that it moves, such as the position; the value at rest, and the value
+    // that it has set last
     int swings = -1;
-    Vec3 swingsAbout;
+    Vec3 swingsAbout, swungTo;
 
     bool isSequence = false;
     std::vector<Child> children;
