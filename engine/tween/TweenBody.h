@@ -50,7 +50,7 @@ struct TweenBody {
     std::vector<Child> children;
     float lastAppended = 0;  // the time at which a child that is added by Join begins
 
-    bool playing = true, read = false, begun = false, backward = false, complete = false;
+    bool held = false, playing = true, read = false, begun = false, backward = false, complete = false;
     float delayLeft = 0;
     double position = 0;  // in seconds, without the delay, with all loops
     int loop = 0, loopsDone = 0;
