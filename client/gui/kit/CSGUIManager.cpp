@@ -47,6 +47,10 @@ void CSGUIManager::Apply(GUISettings& settings) {
     }
     if (defaultCanvas) UICanvas.push_back(&defaultCanvas->transform());
     UITouchMaskID = settings.UITouchMaskID;
+    // A cut-scene may switch off the interface's cameras while this layer keeps touches from the map.
+    if (const Transform* shield = Layer(UITouchMaskID))
+        for (GraphicRaycaster* each : shield->sceneObject().GetComponentsInChildren<GraphicRaycaster>(true))
+            each->worksUnseen = true;
     WndTouchMask = settings.WndTouchMask;
     for (const Ref<Camera>& camera : settings.UICameras) UICameras().AddCamera(camera.get());
     auto& saver = sceneObject().GetOrAddComponent<SavePowerModeSet>();
