@@ -100,9 +100,13 @@ Canvas* CSGUIManager::GetRenderLayerName(Component* win, int canvasIndex) const 
     return layer ? layer->sceneObject().GetComponentInChildren<Canvas>() : nullptr;
 }
 
+// Switches only the topmost canvases: those below aren't drawn without them, and parts that others have hidden stay hidden.
 void CSGUIManager::SetCanvases(SceneObject* go, bool enabled) {
     if (!go) return;
-    for (Canvas* canvas : go->GetComponentsInChildren<Canvas>()) canvas->SetEnabled(enabled);
+    for (Canvas* canvas : go->GetComponentsInChildren<Canvas>()) {
+        const Canvas* above = &canvas->sceneObject() == go ? nullptr : Canvas::Above(*canvas->transform().parent());
+        if (!above || !above->transform().IsChildOf(go->transform())) canvas->SetEnabled(enabled);
+    }
 }
 void CSGUIManager::MoveCanvases(SceneObject* go, int uiLayer, bool touchable) {
     if (!go) return;
