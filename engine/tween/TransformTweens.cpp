@@ -37,9 +37,7 @@ void SetPlace(Transform& at, const Vec3& place, bool local) {
     local ? at.SetLocalPosition(place) : at.SetPosition(place);
 }
 
-// Returns the value that the tween changes. For a scale, that is the unclaimed one: a mask, for instance, can claim
-// another scale meanwhile, which stays visible until the claim ends.
-Vec3 Read(Transform& transform, Tweens::Channel channel) {
+Vec3 Shown(Transform& transform, Tweens::Channel channel) {
     switch (channel) {
         case Tweens::Channel::LocalPosition:
             return transform.localPosition();
@@ -48,6 +46,21 @@ Vec3 Read(Transform& transform, Tweens::Channel channel) {
         default:
             return ScaleClaim::Own(transform);
     }
+}
+
+// Returns the value that a tween starts from. For a scale, that is the unclaimed one: a mask, for instance, can claim
+// another scale meanwhile, which stays visible until the claim ends. While a punch or shake turns or scales the object, it
+// is the value around which that one swings.
+Vec3 Read(Transform& transform, Tweens::Channel channel) {
+    const Vec3 shown = Shown(transform, channel);
+    if (channel == Tweens::Channel::LocalPosition) return shown;
+    for (const Tween& tween : TweenPool::Shared().running) {
+        if (!tween.isActive()) continue;
+        const TweenBody& other = TweenBody::Of(tween);
+        if (other.swings == int(channel) && other.swungTo == shown && other.subject.get() == &transform)
+            return other.swingsAbout;
+    }
+    return shown;
 }
 
 void Write(Transform& transform, Tweens::Channel channel, const Vec3& value) {
@@ -61,50 +74,35 @@ void Write(Transform& transform, Tweens::Channel channel, const Vec3& value) {
     }
 }
 
-// Returns the value around which a new punch or shake swings. That is the current value or, while another swing of the
-// same transform is running, the value around which that one swings.
-Vec3 PlaceOfRest(Transform& at, Tweens::Channel channel, TweenBody& beginning) {
-    beginning.swings = int(channel);
-    for (const Tween& tween : TweenPool::Shared().running) {
-        if (!tween.isActive()) continue;
-        const TweenBody& other = TweenBody::Of(tween);
-        if (&other != &beginning && other.begun && !other.complete && other.swings == int(channel) &&
-            other.subject.get() == &at)
-            return beginning.swingsAbout = other.swingsAbout;
-    }
-    return beginning.swingsAbout = Read(at, channel);
-}
-
 // Creates a tween that moves the value from one offset to the next, easing out at each. The last offset is zero, so the
-// swing ends where it began. If other code moves the object meanwhile, the swing continues around the new position.
-// Layouts may put the object back to where the swing began; that doesn't count as a movement. An object that was hidden
-// by a scale of 0 stays hidden.
+// swing ends where it began. If other code moves or scales the object meanwhile, the swing continues around the new value.
+// Layouts may put the object back to where the swing began; that doesn't count as a movement. An object that is hidden by
+// a scale of 0 stays hidden.
 template <class Offset>
 Tween Swing(Transform& transform, Tweens::Channel channel, float duration, int vibrato, bool snapping, Offset offset) {
     constexpr float most = 1 << 16;  // nobody could see more swings
     const int count = int(std::min(std::max(2.0f, std::floor(float(vibrato) * duration)), most));
-    struct Rest {
-        Vec3 place, written;
-    };
-    const bool moves = channel == Tweens::Channel::LocalPosition;
-    return Course<Rest>(
+    return Course<TweenBody*>(
                transform, duration,
-               [=](Transform& at, Rest& rest, TweenBody& beginning) {
-                   rest.place = rest.written = moves ? at.localPosition() : PlaceOfRest(at, channel, beginning);
+               [=](Transform& at, TweenBody*& swing, TweenBody& beginning) {
+                   swing = &beginning;
+                   swing->swingsAbout = swing->swungTo = Read(at, channel);
+                   swing->swings = int(channel);
                    return noDistance;
                },
-               [=](Transform& at, Rest& rest, float progress) {
-                   const Vec3 now = Read(at, channel);
-                   if (moves && now != rest.place) rest.place += now - rest.written;
-                   const bool isHidden = channel == Tweens::Channel::LocalScale && now == Vec3::zero;
-                   if (isHidden && rest.written != Vec3::zero) return;
+               [=](Transform& at, TweenBody* swing, float progress) {
+                   Vec3& rest = swing->swingsAbout;
+                   const Vec3 now = Shown(at, channel);
+                   if (channel == Tweens::Channel::LocalPosition && now != rest) rest += now - swing->swungTo;
+                   if (channel == Tweens::Channel::LocalScale && now != swing->swungTo) rest = Read(at, channel);
+                   if (channel == Tweens::Channel::LocalScale && rest == Vec3::zero) return;
                    const float place = Clamp01(progress) * float(count);
                    const int next = std::min(int(place), count - 1);
                    const Vec3 from = next == 0 ? Vec3::zero : offset(next - 1, count),
                               to = next == count - 1 ? Vec3::zero : offset(next, count);
                    const float share = Evaluate(Ease::OutQuad, std::min(place - float(next), 1.0f));
-                   Write(at, channel, Snap(rest.place + LerpUnclamped(from, to, share), snapping));
-                   rest.written = Read(at, channel);
+                   Write(at, channel, Snap(rest + LerpUnclamped(from, to, share), snapping));
+                   swing->swungTo = Shown(at, channel);
                })
         .SetEase(Ease::Linear);
 }
@@ -140,7 +138,7 @@ Tween Tweens::MoveLocalAxis(Transform& transform, int axis, float end, float dur
 }
 
 Tween Tweens::Scale(Transform& transform, const Vec3& end, float duration) {
-    return To([at = Ref(&transform)] { return Extend(ScaleClaim::Own(*at)); },
+    return To([at = Ref(&transform)] { return Extend(Read(*at, Channel::LocalScale)); },
               [at = Ref(&transform)](const Vec4& v) { at->SetLocalScale(v.xyz()); }, Extend(end), duration, &transform);
 }
 
@@ -263,7 +261,7 @@ Tween Tweens::BlendRotate(Transform& transform, const Vec3& by, float duration, 
 
 Tween Tweens::BlendScale(Transform& transform, const Vec3& by, float duration) {
     return Blend(transform, by, duration, false, [](Transform& at, const Vec3& last, const Vec3& now) {
-        at.SetLocalScale(ScaleClaim::Own(at) + (now - last));
+        at.SetLocalScale(Read(at, Channel::LocalScale) + (now - last));
     });
 }
 

@@ -140,6 +140,7 @@ bool TweenBody::Seek(double to, bool callbacks) {
     const int doneBefore = loopsDone;
     position = to;
     loopsDone = atEnd ? loops : next;
+    if (held) return true;
     if (isSequence) {
         const bool isEven = ease == Ease::Linear && !ownEase;
         if (!isEven && at > 0 && at < duration) at = double(duration) * Bend(float(at / duration));
@@ -167,7 +168,7 @@ bool TweenBody::Seek(double to, bool callbacks) {
 
 void TweenBody::Step(float delta) {
     if (isLost()) return Kill();
-    if (!playing) return;
+    if (!playing || held) return;
     delta *= timeScale;
     if (!begun && !backward) {
         if (delayLeft > delta) {

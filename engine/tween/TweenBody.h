@@ -41,16 +41,16 @@ struct TweenBody {
     Vec4 start, end, given;
 
     std::shared_ptr<TweenPath> way;
-    // for a punch or a shake: the `Tweens::Channel` that it moves, such as the position; `swingsAbout` is then the
-    // value at rest
+    // for a punch or a shake: the `Tweens::Channel` that it moves, such as the position; the value at rest, and the value
+    // that it has set last
     int swings = -1;
-    Vec3 swingsAbout;
+    Vec3 swingsAbout, swungTo;
 
     bool isSequence = false;
     std::vector<Child> children;
     float lastAppended = 0;  // the time at which a child that is added by Join begins
 
-    bool playing = true, read = false, begun = false, backward = false, complete = false;
+    bool held = false, playing = true, read = false, begun = false, backward = false, complete = false;
     float delayLeft = 0;
     double position = 0;  // in seconds, without the delay, with all loops
     int loop = 0, loopsDone = 0;

@@ -150,6 +150,18 @@ void KillTweensBelow(const Transform& root) {
     }
 }
 
+std::vector<Tween> TweensThatMove(const Transform& transform) {
+    std::vector<Tween> found;
+    for (Tween tween : TweenPool::Shared().running) {
+        if (!tween.isActive() || TweenBody::Of(tween).subject.get() != &transform) continue;
+        const bool isOver = TweenBody::Of(tween).position >= TweenBody::Of(tween).full();
+        const bool isAlone = !TweenBody::Of(tween).parent.isActive();
+        while (TweenBody::Of(tween).parent.isActive()) tween = TweenBody::Of(tween).parent;
+        if (isAlone || !isOver || tween.loops() < 0) found.push_back(tween);
+    }
+    return found;
+}
+
 void Tweens::Clear() {
     // a copy, since destroying a callback can run code that starts a tween
     const std::vector<Tween> all = TweenPool::Shared().running;

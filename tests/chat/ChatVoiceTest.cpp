@@ -265,9 +265,11 @@ struct StandInPhone : engine::SpeechBridge {
 TEST_F(ChatVoiceTest, QueuedVoicesWaitForTheEndOfARecording) {
     Ready();
     ChatInterface::InitAutoPlaySetting({1}, {1}, 0);
+    chat.PlayVoice("b", 0);
     ASSERT_TRUE(chat.StartRecord());
     ChatInterface::VoiceAutoPlayPool[1] = {"a"};
     service.TakeLog();
+    service.Answer(Finished::Downloaded, 0, "b");
     client.world.Frames(3, 1.1f);
     EXPECT_EQ(service.TakeLog(), "");
     chat.EndRecord();

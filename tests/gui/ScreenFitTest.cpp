@@ -3,17 +3,20 @@
 #include "client/common/components/DOTweenBuilder.h"
 #include "client/frame/MsgDispatcher.h"
 #include "client/gui/GUITypes.h"
+#include "client/gui/kit/CSGUIManager.h"
 #include "client/gui/screen/CSGUIDeviceAutoFit.h"
 #include "client/gui/screen/GUISettings.h"
 #include "client/gui/screen/SafeAreaAdapter.h"
 #include "client/gui/screen/UIAdaption.h"
 #include "client/gui/windows/CSGUIVisibleModule.h"
+#include "client/render/quality/SavePowerModeSet.h"
 #include "client/ui/UITypes.h"
 #include "client/ui/transitions/UITransitionBriskBehaviour.h"
 #include "client/ui/transitions/tweens/TweenUITransition.h"
 #include "client/ui/transitions/tweens/UITweenTransition.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/CanvasScaler.h"
+#include "engine/ui/events/EventSystem.h"
 #include "tests/engine/ui/TestScreen.h"
 
 namespace client {
@@ -252,6 +255,30 @@ TEST_F(ScreenFitTest, InterfaceLayersExceptTheLastShareOneScale) {
     EXPECT_EQ(layers[3]->referenceResolution, Vec2(1280, 720));
     EXPECT_EQ(layers[3]->match, 0);
     EXPECT_EQ(layers[4]->referenceResolution, Vec2(800, 600));
+}
+
+TEST_F(ScreenFitTest, TouchesStayOffTheMapAlsoWhileNoCameraShowsTheInterface) {
+    Register<SavePowerModeSet>("SavePowerModeSet");
+    auto& manager = SceneObject::Create("manager").AddComponent<CSGUIManager>();
+    auto& events = SceneObject::Create("events").AddComponent<EventSystem>();
+    Camera& eye = SceneObject::Create("eye").AddComponent<Camera>();
+    screen.canvas->SetCamera(&eye);
+    screen.canvas->SetKind(CanvasKind::Camera);
+    UIImage& shield = screen.Add<UIImage>("shield", {0, 0, 800, 600});
+    shield.sceneObject().AddComponent<Canvas>();
+    shield.sceneObject().AddComponent<GraphicRaycaster>();
+    SceneObject::Create("settings").AddComponent<GUISettings>([&](GUISettings& made) {
+        made.UICanvas = {&shield.transform()};
+        made.UITouchMaskID = 0;
+    });
+    eye.SetEnabled(false);
+    for (const bool mayTouch : {false, true}) {
+        manager.SetTouchActive(mayTouch);
+        screen.world.Frame(0.02f);
+        std::vector<RaycastResult> met;
+        events.RaycastAll({400, 300}, met);
+        EXPECT_EQ(met.empty(), mayTouch);
+    }
 }
 
 TEST_F(ScreenFitTest, ElementsKeepTheirShareOfTheScreen) {

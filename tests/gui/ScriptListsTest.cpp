@@ -176,6 +176,9 @@ TEST_F(ScriptListsTest, CellsSlideInAsTheirTransitionSays) {
     screen.world.Frame(0.6f);
     for (const ListCell* cell : list.Scroller->activeCellViews())
         EXPECT_EQ(cell->GetComponent<CanvasGroup>()->alpha(), 1) << cell->dataIndex;
+    scripts.Run("list:PlayTransitionRunner()");
+    content.GetComponent<UITransitionBriskBehaviour>()->SetConfig(MakeAsset<UICurveTransitionConfig>().get());
+    EXPECT_EQ(content.GetComponent<CanvasGroup>()->alpha(), 1) << "another config ends the transition";
     screen.world.TakeComplaints();  // Discards the warning that no script fills the cells.
 }
 

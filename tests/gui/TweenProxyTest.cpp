@@ -81,12 +81,15 @@ TEST_F(TweenProxyTest, CacheForgetsEndedTweensAndKillsTheRest) {
 TEST_F(TweenProxyTest, ScriptsReachTheRootOfTheInterface) {
     auto& root = SceneObject::Create("GUI_ROOT").AddComponent<CSGUIManager>();
     Canvas& canvas = SceneObject::Create("bag").AddComponent<Canvas>();
+    Canvas& page = SceneObject::Create("a page that its script has hidden", &canvas.transform()).AddComponent<Canvas>();
+    page.SetEnabled(false);
     ScriptState::current().Set("bag", &canvas.sceneObject());
     EXPECT_EQ(client.Eval<CSGUIManager*>("CSGUI.CSGUIManager.Instance"), &root);
     client.Run("CSGUI.CSGUIManager.MaskTargetWindow(bag)");
     EXPECT_FALSE(canvas.enabled());
     client.Run("CSGUI.CSGUIManager.UnMaskTargetWindow(bag)");
     EXPECT_TRUE(canvas.enabled());
+    EXPECT_FALSE(page.enabled());
 }
 
 }  // namespace

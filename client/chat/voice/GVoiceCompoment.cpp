@@ -106,6 +106,7 @@ bool GVoiceCompoment::StartRecord(std::string& message) {
     if (InitSuccess && isKeyRefused_) ApplyForKey();
     if (message.empty() && HasHanding()) message = "上一个语音还在处理中，请稍后再试";
     if (!message.empty()) return false;
+    StopPlay();  // otherwise the message would be heard in the recording
     if (int code = Voices().StartRecording(RecordFilePath()); code != 0) message = std::to_string(code);
     isRecording_ = message.empty();
     return isRecording_;

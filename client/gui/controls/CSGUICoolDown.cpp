@@ -1,7 +1,6 @@
 #include "client/gui/controls/CSGUICoolDown.h"
 
 #include "client/tables/Language.h"
-#include "client/ui/touch/TouchEffect.h"
 #include "engine/core/Time.h"
 
 namespace client {
@@ -36,10 +35,7 @@ void CSGUICoolDown::End() {
 
 Tween CSGUICoolDown::Punch(Transform& button) {
     if (button.localScale() == Vec3::zero) return {};  // the button is hidden by its scale
-    TouchEffect::Rest(button);
-    const Tween punch = Tweens::Punch(button, Tweens::Channel::LocalScale, {0.2f, 0.2f, 1}, 0.5f, 2, 0.5f);
-    punch.ForceInit();
-    return punch;
+    return Tweens::Punch(button, Tweens::Channel::LocalScale, {0.2f, 0.2f, 1}, 0.5f, 2, 0.5f);
 }
 
 void CSGUICoolDown::Reset() {

@@ -1,6 +1,5 @@
 #include "client/gui/display/DOTweenProxyExtensions.h"
 
-#include "client/ui/touch/TouchEffect.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/InterfaceTweens.h"
@@ -98,7 +97,6 @@ My::Tweener My::DOShakeRotation(Transform& target, float duration, float strengt
 }
 My::Tweener My::DOShakeScale(Transform& target, float duration, float strength, int vibrato, float randomness,
                              bool fadeOut) {
-    TouchEffect::Rest(target);
     return Shake(target, Channel::LocalScale, duration, strength, vibrato, randomness, fadeOut);
 }
 My::Tweener My::DOPunchPosition(Transform& target, const Vec3& punch, float duration, int vibrato, float elasticity,
@@ -109,7 +107,6 @@ My::Tweener My::DOPunchRotation(Transform& target, const Vec3& punch, float dura
     return Proxy(Tweens::Punch(target, Channel::LocalRotation, punch, duration, vibrato, elasticity));
 }
 My::Tweener My::DOPunchScale(Transform& target, const Vec3& punch, float duration, int vibrato, float elasticity) {
-    TouchEffect::Rest(target);
     return Proxy(Tweens::Punch(target, Channel::LocalScale, punch, duration, vibrato, elasticity));
 }
 

@@ -47,6 +47,10 @@ void CSGUIManager::Apply(GUISettings& settings) {
     }
     if (defaultCanvas) UICanvas.push_back(&defaultCanvas->transform());
     UITouchMaskID = settings.UITouchMaskID;
+    // A cut-scene may switch off the interface's cameras while this layer keeps touches from the map.
+    if (const Transform* shield = Layer(UITouchMaskID))
+        for (GraphicRaycaster* each : shield->sceneObject().GetComponentsInChildren<GraphicRaycaster>(true))
+            each->worksUnseen = true;
     WndTouchMask = settings.WndTouchMask;
     for (const Ref<Camera>& camera : settings.UICameras) UICameras().AddCamera(camera.get());
     auto& saver = sceneObject().GetOrAddComponent<SavePowerModeSet>();
@@ -96,9 +100,13 @@ Canvas* CSGUIManager::GetRenderLayerName(Component* win, int canvasIndex) const 
     return layer ? layer->sceneObject().GetComponentInChildren<Canvas>() : nullptr;
 }
 
+// Switches only the topmost canvases: those below aren't drawn without them, and parts that others have hidden stay hidden.
 void CSGUIManager::SetCanvases(SceneObject* go, bool enabled) {
     if (!go) return;
-    for (Canvas* canvas : go->GetComponentsInChildren<Canvas>()) canvas->SetEnabled(enabled);
+    for (Canvas* canvas : go->GetComponentsInChildren<Canvas>()) {
+        const Canvas* above = &canvas->sceneObject() == go ? nullptr : Canvas::Above(*canvas->transform().parent());
+        if (!above || !above->transform().IsChildOf(go->transform())) canvas->SetEnabled(enabled);
+    }
 }
 void CSGUIManager::MoveCanvases(SceneObject* go, int uiLayer, bool touchable) {
     if (!go) return;

@@ -1,7 +1,6 @@
 #include "client/gui/style/UIGraphicStyleState.h"
 
 #include "client/gui/style/UIGraphicStyleStateBriskBehaviour.h"
-#include "client/ui/touch/TouchEffect.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/UIImage.h"
 #include "engine/ui/controls/Selectable.h"
@@ -24,8 +23,6 @@ void UIGraphicStyleState::Apply(Graphic& graphic, UIGraphicStyleStateBriskBehavi
 
 void UIGraphicStyleState::Animate(Graphic& graphic, UIGraphicStyleStateBriskBehaviour& owner) const {
     owner.FinishAnimations();  // an unfinished animation would leave the graphic at another scale
-    if (graphic.transform().localScale() == Vec3::zero) return;  // a hidden graphic would be hidden again at the end
-    TouchEffect::Rest(graphic.transform());
     const int vibrato = int(m_ChangeStateEvent_f0);
     const bool isPunch = onChangeStateEventMode == OnChangeStateAnimationMode::DOTweenPunchScale;
     constexpr auto size = Tweens::Channel::LocalScale;

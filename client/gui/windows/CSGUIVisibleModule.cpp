@@ -3,36 +3,28 @@
 #include "client/gui/screen/SafeAreaAdapter.h"
 #include "client/ui/display/OnlyWhileShown.h"
 #include "client/ui/transitions/UITransitionBriskBehaviour.h"
+#include "engine/tween/TweensBelow.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/TweenAnimation.h"
 #include "engine/ui/controls/Dropdown.h"
 
 namespace client {
 
-// The tweens that move the window. Those of a DOTweenBuilder have the object as their target, all others its transform.
-static std::vector<Tween> TweensOf(const SceneObject& go) {
-    std::vector<Tween> all = Tweens::Matching({.target = &go.transform()});
-    std::ranges::copy(Tweens::Matching({.target = &go}), std::back_inserter(all));
-    return all;
-}
-
-// The delay of endless tweens while their window is hidden. They go on from where they were.
-constexpr float untilShown = std::numeric_limits<float>::infinity();
-
 // Finishes running tweens and transitions, which would otherwise move the hidden window back into view. Tweens that
-// play backwards end at their start. Endless ones wait, also those that the template starts in its first frame.
+// play backwards end at their start. Until the window is shown, all of them wait: endless ones, those that the template
+// starts in its first frame, and those that start whenever the window's layer is activated.
 static void Arrive(const SceneObject& go) {
     for (TweenAnimation* each : go.GetComponents<TweenAnimation>())
-        if (each->autoPlay && each->loops < 0 && !each->tween()) each->Build();
-    for (Tween& each : TweensOf(go)) {
+        if (each->autoPlay && each->animationType != TweenAnimationType::None && !each->tween()) each->Build();
+    for (const Tween& each : TweensThatMove(go.transform())) {
         if (each.isPlaying()) each.isBackward() ? each.Rewind() : each.Complete();
-        if (each.loops() < 0) each.SetDelay(untilShown);
+        each.Hold(true);
     }
-    for (UITransitionBriskBehaviour* each : go.GetComponents<UITransitionBriskBehaviour>()) each->Arrive();
+    for (UITransitionBriskBehaviour* each : go.GetComponents<UITransitionBriskBehaviour>()) each->Hold(true);
 }
-static void EndWait(const SceneObject& go) {
-    for (Tween& each : TweensOf(go))
-        if (each.delay() == untilShown) each.SetDelay(0);
+static void Release(const SceneObject& go) {
+    for (const Tween& each : TweensThatMove(go.transform())) each.Hold(false);
+    for (UITransitionBriskBehaviour* each : go.GetComponents<UITransitionBriskBehaviour>()) each->Hold(false);
 }
 
 // Closes open dropdowns, whose lists lie outside the window, and takes the keyboard focus from its controls.
@@ -61,7 +53,7 @@ void CSGUIVisibleModule::Rest(const SceneObject& part) {
 
 void CSGUIVisibleModule::Apply(SceneObject& go, HideType hideType, bool flag) {
     Transform& place = go.transform();
-    flag ? EndWait(go) : Arrive(go);
+    flag ? Release(go) : Arrive(go);
     switch (hideType) {
         case HideType::scale:
             return place.SetLocalScale(flag ? Vec3::one : Vec3::zero);

@@ -1,6 +1,5 @@
 #include "client/hud/world/HUD3DComponentManager.h"
 
-#include "client/frame/GameFrame.h"
 #include "client/frame/MsgDispatcher.h"
 #include "client/render/ShownCamera.h"
 #include "engine/input/Input.h"
@@ -24,7 +23,7 @@ HUD3DComponent* HUD3DComponentManager::LinkActor(IHUDComponentTarget& target, in
 
 void HUD3DComponentManager::Update() {
     if (m_UpdatingHUDComponent.empty() || !Input::IsMouseDown(0)) return;
-    const Camera* camera = GameFrame::mainCamera();
+    const Camera* camera = ShownCamera();
     RaycastHit hit;
     if (!camera || !Physics::Raycast(camera->ScreenRay(Input::mousePosition()), 1000, hit)) return;
     SceneObject& met = hit.collider->sceneObject();

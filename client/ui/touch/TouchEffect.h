@@ -14,9 +14,6 @@ public:
 
     // Returns whether the element is enlarged or still changing its size.
     bool isZoomed() const { return isLarge_ || zoom_; }
-    // Gives a pressed element its usual size at once. To be called before a punch or shake of the size, which returns to
-    // the size that it finds.
-    static void Rest(Transform& element);
 
     void OnPointerDown(PointerEventData&) override { ZoomIn(); }
     void OnPointerUp(PointerEventData&) override { ZoomOut(); }

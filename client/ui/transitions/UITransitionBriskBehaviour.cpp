@@ -52,14 +52,16 @@ void UITransitionBriskBehaviour::PlayRunner() {
     if (runtimeForceUpdateOnEnable && IsReady()) Show(0);
 }
 
-void UITransitionBriskBehaviour::Arrive() {
-    if (!activeAndEnabled() || manualMode || !m_IsRunning || !IsReady()) return;
-    m_IsRunning = false;
-    Show(1);
+void UITransitionBriskBehaviour::Hold(bool isHeld) {
+    if (isHeld && !isHeld_ && activeAndEnabled() && !manualMode && m_IsRunning && IsReady()) {
+        m_IsRunning = false;
+        Show(1);
+    }
+    isHeld_ = isHeld;
 }
 
 void UITransitionBriskBehaviour::Show(float share) {
-    m_Runner->OnUpdate(*this, reverse ? 1 - share : share);
+    if (!isHeld_) m_Runner->OnUpdate(*this, reverse ? 1 - share : share);
 }
 
 void UITransitionBriskBehaviour::SetNormalizedTime(float time) {
@@ -69,7 +71,7 @@ void UITransitionBriskBehaviour::SetNormalizedTime(float time) {
 }
 
 void UITransitionBriskBehaviour::Advance(UpdateTiming pass) {
-    if (pass != runtimeUpdateTiming || manualMode || !IsReady() || !m_IsRunning) return;
+    if (pass != runtimeUpdateTiming || manualMode || isHeld_ || !IsReady() || !m_IsRunning) return;
     if (delay > 0 && (m_DelayTimePassed += Time::delta()) < delay) return Show(0);
     m_TimePassed += Time::delta();
     m_IsRunning = m_TimePassed < runtimeDuration;

@@ -31,7 +31,7 @@ public:
     void ResetConfig();  // returns to the previous config; a running transition continues unchanged
     void InitializeRunner();
     void PlayRunner();
-    void Arrive();  // if the transition is running, skips to its end
+    void Hold(bool isHeld);  // skips to the end if the transition is running; later ones wait until they are released
     float normalizedTime() const { return m_NormalizedTime; }
     void SetNormalizedTime(float time);
     bool isRunning() const { return m_IsRunning; }
@@ -59,7 +59,7 @@ private:
     Strong<UITransitionConfig> oldConfig;
     std::unique_ptr<UITransitionRunner> m_Runner;
     float m_TimePassed = 0, m_DelayTimePassed = 0, m_NormalizedTime = 0;
-    bool m_IsRunning = false, m_HasInited = false;
+    bool m_IsRunning = false, m_HasInited = false, isHeld_ = false;
 };
 
 }  // namespace client

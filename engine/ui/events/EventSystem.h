@@ -76,9 +76,12 @@ private:
     Ref<SceneObject> selected_;
 };
 
-// Lets the graphics of its canvas receive pointer events.
+// Lets the graphics of its canvas receive pointer events, but only while the canvas is drawn: players must not touch what
+// they can't see.
 class GraphicRaycaster : public Component {
 public:
+    bool worksUnseen = false;  // receives them in any case, to keep them from everything behind it
+
     void Raycast(const Vec2& position, std::vector<RaycastResult>& results) const;
     static const std::vector<GraphicRaycaster*>& all();  // all enabled raycasters
     void OnEnable() override;

@@ -62,12 +62,11 @@ static bool InsideMasks(const Graphic& graphic, const Vec2& screen, const Camera
     return true;
 }
 
-// Returns whether the canvas is drawn: players must not touch what they can't see. A canvas isn't drawn if one above it
-// isn't.
+// Returns whether a camera draws the canvas. None does if the canvas above isn't drawn.
 static bool IsDrawn(const Canvas& canvas) {
-    const Camera* camera = canvas.kind() == CanvasKind::Camera ? canvas.camera() : nullptr;
-    if (camera && !camera->activeAndEnabled()) return false;
-    const int layers = camera ? camera->cullingMask : ~0;
+    int layers = canvas.kind() == CanvasKind::Overlay ? ~0 : 0;
+    for (const Camera* camera : Camera::all())
+        if (canvas.kind() == CanvasKind::World || camera == canvas.camera()) layers |= camera->cullingMask;
     for (const Canvas* each = &canvas; each;) {
         if (!each->activeAndEnabled() || !(layers & 1 << each->sceneObject().layer())) return false;
         const Transform* parent = each->transform().parent();
@@ -78,7 +77,7 @@ static bool IsDrawn(const Canvas& canvas) {
 
 void GraphicRaycaster::Raycast(const Vec2& position, std::vector<RaycastResult>& results) const {
     const Canvas* canvas = GetComponent<Canvas>();
-    if (!canvas || !IsDrawn(*canvas)) return;
+    if (!canvas || !canvas->activeAndEnabled() || !(worksUnseen || IsDrawn(*canvas))) return;
     Camera* camera = canvas->camera();
     if (canvas->kind() != CanvasKind::Overlay && !camera && !(camera = Camera::main())) return;
     const std::optional<Vec2> place = ScreenPlace::ToLocal(canvas->rectTransform(), position, camera);

@@ -338,6 +338,9 @@ TEST_F(EventsTest, WhatIsNotDrawnCannotBeTouched) {
     eye.cullingMask = ~0;
     eye.SetEnabled(false);
     EXPECT_FALSE(touched()) << "the camera is off";
+    page.GetComponent<GraphicRaycaster>()->worksUnseen = true;
+    EXPECT_TRUE(touched()) << "it keeps touches from the map";
+    page.GetComponent<GraphicRaycaster>()->worksUnseen = false;
     eye.SetEnabled(true);
     EXPECT_TRUE(touched());
 }

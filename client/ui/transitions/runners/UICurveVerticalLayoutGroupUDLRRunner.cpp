@@ -16,10 +16,14 @@ bool UICurveVerticalLayoutGroupUDLRRunner::Find(UITransitionBriskBehaviour& owne
 }
 
 void UICurveVerticalLayoutGroupUDLRRunner::OnEnable(UITransitionBriskBehaviour& owner) {
-    // Cells that the list has hidden meanwhile don't take part any more, and would stay half transparent.
-    if (!cells_.empty()) OnUpdate(owner, 1);
-    cells_.clear();
+    OnDisable(owner);
     if (m_LayoutCanvasGroup) m_LayoutCanvasGroup->SetAlpha(0);
+}
+
+// Shows the list and its present cells. The next transition may have others, and these would stay half transparent.
+void UICurveVerticalLayoutGroupUDLRRunner::OnDisable(UITransitionBriskBehaviour& owner) {
+    if (m_LayoutCanvasGroup && (!cells_.empty() || m_LayoutCanvasGroup->alpha() == 0)) OnUpdate(owner, 1);
+    cells_.clear();
 }
 
 void UICurveVerticalLayoutGroupUDLRRunner::OnRecycle(UITransitionBriskBehaviour& owner) {

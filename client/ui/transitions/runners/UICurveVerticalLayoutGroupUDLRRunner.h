@@ -11,6 +11,7 @@ class UICurveVerticalLayoutGroupUDLRRunner : public UICurveRunner {
 public:
     using UICurveRunner::UICurveRunner;
     void OnEnable(UITransitionBriskBehaviour& owner) override;  // hides the list until the first update
+    void OnDisable(UITransitionBriskBehaviour& owner) override;
     void OnUpdate(UITransitionBriskBehaviour& owner, float time) override;
     void OnRecycle(UITransitionBriskBehaviour& owner) override;
 

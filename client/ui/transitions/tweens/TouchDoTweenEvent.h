@@ -19,10 +19,6 @@ public:
     bool isPressed() const {
         return doTweenAnimation && (doTweenAnimation->tween().elapsed() > 0 || doTweenAnimation->tween().isPlaying());
     }
-    bool Scales(const Transform& thing) const {
-        return dotweenAnimationType == TweenAnimationType::Scale && isPressed() &&
-               &doTweenAnimation->transform() == &thing;
-    }
 
     void Start() override;
     void OnPointerDown(PointerEventData&) override {
