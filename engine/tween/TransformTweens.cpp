@@ -54,12 +54,10 @@ Vec3 Shown(Transform& transform, Tweens::Channel channel) {
 Vec3 Read(Transform& transform, Tweens::Channel channel) {
     const Vec3 shown = Shown(transform, channel);
     if (channel == Tweens::Channel::LocalPosition) return shown;
-    for (const Tween& tween : TweenPool::Shared().running) {
-        if (!tween.isActive()) continue;
-        const TweenBody& other = TweenBody::Of(tween);
-        if (other.swings == int(channel) && other.swungTo == shown && other.subject.get() == &transform)
-            return other.swingsAbout;
-    }
+    for (const TweenBody* other : TweenPool::Shared().SwingsNear(ObjectSlots::SlotOf(transform)))
+        if (other->active && other->swings == int(channel) && other->swungTo == shown &&
+            other->subject.get() == &transform)
+            return other->swingsAbout;
     return shown;
 }
 
@@ -88,6 +86,7 @@ Tween Swing(Transform& transform, Tweens::Channel channel, float duration, int v
                    swing = &beginning;
                    swing->swingsAbout = swing->swungTo = Read(at, channel);
                    swing->swings = int(channel);
+                   TweenPool::Shared().SwingsNear(swing->subject.slot()).push_back(swing);
                    return noDistance;
                },
                [=](Transform& at, TweenBody* swing, float progress) {

@@ -24,6 +24,7 @@ void TweenPool::TakeBackEnded() {
         TweenBody& body = *bodies[index];
         // the body is reset first, since the destructors of its callbacks may run any code
         TweenBody old = std::exchange(body, TweenBody());
+        if (old.swings >= 0) std::erase(SwingsNear(old.subject.slot()), &body);
         old.children.clear();
         if (old.isSequence) spareChildren.push_back(std::move(old.children));
         body.serial = old.serial;

@@ -83,6 +83,9 @@ struct TweenPool {
     std::vector<uint32_t> free;
     std::vector<Tween> running;  // in the order of their start; children of a sequence are advanced by the sequence
     std::vector<Tween> ended;
+    // Punches and shakes by the slots of their transforms: each new tween of a scale looks for those of its transform.
+    std::array<std::vector<const TweenBody*>, 256> swings;
+    std::vector<const TweenBody*>& SwingsNear(uint32_t slot) { return swings[slot % swings.size()]; }
     // Lists of ended tweens, kept so that new tweens can reuse their memory.
     std::vector<std::vector<TweenBody::Child>> spareChildren;
     std::vector<std::shared_ptr<TweenPath>> ways;
