@@ -152,11 +152,6 @@ bool Tween::TogglePause() const {
     return isPlaying() ? Pause() : Play();
 }
 
-bool Tween::Hold(bool isHeld) const {
-    if (TweenBody* it = body()) it->held = isHeld;
-    return isActive();
-}
-
 bool Tween::Rewind(bool withDelay) const {
     TweenBody* it = body();
     if (!it) return false;

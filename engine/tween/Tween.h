@@ -96,7 +96,6 @@ public:
     bool Flip() const;
     bool Pause() const;
     bool TogglePause() const;
-    bool Hold(bool isHeld) const;  // a held tween waits and changes nothing, even if others play or rewind it
     bool Restart(bool withDelay = true, float newDelay = -1) const;
     bool Rewind(bool withDelay = true) const;
     bool SmoothRewind() const;

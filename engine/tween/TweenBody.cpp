@@ -141,7 +141,6 @@ bool TweenBody::Seek(double to, bool callbacks) {
     const int doneBefore = loopsDone;
     position = to;
     loopsDone = atEnd ? loops : next;
-    if (held) return true;
     if (isSequence) {
         const bool isEven = ease == Ease::Linear && !ownEase;
         if (!isEven && at > 0 && at < duration) at = double(duration) * Bend(float(at / duration));
@@ -153,7 +152,9 @@ bool TweenBody::Seek(double to, bool callbacks) {
         float bent = Bend(progress);
         if (loopType == LoopType::Incremental) bent += float(loop);
         const Vec4 value = start + (end - start) * bent;
-        if (course)
+        if (held)
+            late = true;
+        else if (course)
             course(nullptr, value.x);
         else
             set(value);
@@ -167,9 +168,16 @@ bool TweenBody::Seek(double to, bool callbacks) {
     return moves == mine;
 }
 
+bool TweenBody::waits() const {
+    return held || std::ranges::any_of(children, [](const Child& child) {
+               const TweenBody* body = child.tween.body();
+               return body && !body->isLost() && !body->isOver() && body->waits();
+           });
+}
+
 void TweenBody::Step(float delta) {
     if (isLost()) return Kill();
-    if (!playing || held) return;
+    if (!playing || waits()) return;
     delta *= timeScale;
     if (!begun && !backward) {
         if (delayLeft > delta) {

@@ -50,7 +50,8 @@ struct TweenBody {
     std::vector<Child> children;
     float lastAppended = 0;  // the time at which a child that is added by Join begins
 
-    bool held = false, playing = true, read = false, begun = false, backward = false, complete = false;
+    bool held = false, late = false;  // late: the object hasn't followed yet, since the tween is held
+    bool playing = true, read = false, begun = false, backward = false, complete = false;
     float delayLeft = 0;
     double position = 0;  // in seconds, without the delay, with all loops
     int loop = 0, loopsDone = 0;
@@ -62,6 +63,8 @@ struct TweenBody {
 
     bool isLost() const { return subject.everSet() && !subject; }
     bool infinite() const { return loops < 0; }
+    bool isOver() const { return position >= full(); }
+    bool waits() const;  // whether this tween is held, or one to which this sequence has come or will come
     double full() const { return infinite() ? std::numeric_limits<double>::infinity() : double(duration) * loops; }
     // Begins the tween if necessary, then moves it to a position; a negative one is before the start. Returns false if
     // a callback has ended the tween or moved it elsewhere.

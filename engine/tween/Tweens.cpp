@@ -150,16 +150,30 @@ void KillTweensBelow(const Transform& root) {
     }
 }
 
-std::vector<Tween> TweensThatMove(const Transform& transform) {
-    std::vector<Tween> found;
-    for (Tween tween : TweenPool::Shared().running) {
-        if (!tween.isActive() || TweenBody::Of(tween).subject.get() != &transform) continue;
-        const bool isOver = TweenBody::Of(tween).position >= TweenBody::Of(tween).full();
-        const bool isAlone = !TweenBody::Of(tween).parent.isActive();
-        while (TweenBody::Of(tween).parent.isActive()) tween = TweenBody::Of(tween).parent;
-        if (isAlone || !isOver || tween.loops() < 0) found.push_back(tween);
-    }
-    return found;
+// Calls `control` for each tween of this transform, but not for those that are started by these calls.
+template <class Control>
+static void ForEachOf(const Transform& transform, Control control) {
+    const std::vector<Tween>& running = TweenPool::Shared().running;
+    for (size_t i = 0, count = running.size(); i < count; ++i)
+        if (const Tween tween = running[i]; tween && TweenBody::Of(tween).subject.get() == &transform) control(tween);
+}
+
+void HoldTweens(const Transform& transform) {
+    ForEachOf(transform, [](const Tween& tween) {
+        Tween whole = tween;
+        while (TweenBody::Of(whole).parent) whole = TweenBody::Of(whole).parent;
+        const bool isOver = whole != tween && TweenBody::Of(tween).isOver();  // the sequence goes on with others
+        if (whole.isPlaying() && !isOver) whole.isBackward() ? whole.Rewind() : whole.Complete();
+        if (tween) TweenBody::Of(tween).held = true;
+    });
+}
+
+void ReleaseTweens(const Transform& transform) {
+    ForEachOf(transform, [](const Tween& tween) {
+        TweenBody& body = TweenBody::Of(tween);
+        body.held = false;
+        if (std::exchange(body.late, false)) body.Seek(body.position, false);
+    });
 }
 
 void Tweens::Clear() {

@@ -1,14 +1,17 @@
-// Finds and ends tweens by the objects that they change, also inside sequences.
+// Ends and holds tweens by the objects that they change, also inside sequences.
 #pragma once
 
-#include "engine/tween/Tween.h"
-
 namespace engine {
+
+class Transform;
 
 // Ends all tweens that change a deactivated object or an object below it. For pools, whose objects aren't destroyed.
 void KillTweensBelow(const Transform& root);
 
-// Returns the tweens that move, turn or scale an object, and the sequences that will still do so.
-std::vector<Tween> TweensThatMove(const Transform& transform);
+// Finishes the tweens that move, turn or scale an object; those that play backward end at their start. Until they are
+// released, such tweens wait, and so do sequences that come to them. If others rewind or complete a held tween, the object
+// only follows when it is released.
+void HoldTweens(const Transform& transform);
+void ReleaseTweens(const Transform& transform);
 
 }  // namespace engine

@@ -168,6 +168,23 @@ TEST_F(ControlsTest, WindowShownWhileItHidesIsVisible) {
     }
 }
 
+TEST_F(ControlsTest, AnimationThatIsRewoundInAHiddenWindowStartsFromThereWhenItOpens) {
+    for (const HideType kind : {HideType::scale, HideType::position, HideType::canvas, HideType::active}) {
+        SceneObject& panel = Box("panel");
+        Transform& place = panel.transform();
+        const Vec3 home = place.localPosition();
+        const Tween slide = Tweens::MoveLocal(place, home + Vec3{100, 0, 0}, 0.2f).SetAutoKill(false);
+        Pass(0.3f);
+        CSGUIVisibleModule window(panel, kind);
+        window.SetVisible(false);
+        slide.Rewind();
+        Pass(0.1f);
+        window.SetVisible(true);
+        EXPECT_EQ(place.localPosition(), home) << int(kind);
+        EXPECT_EQ(place.localScale(), Vec3::one) << int(kind);
+    }
+}
+
 TEST_F(ControlsTest, PartHiddenByItsCanvasStaysHiddenWhenItsWindowOpensAgain) {
     CSGUIWindowLua& window = Window();
     auto& part = screen.Add<CSGUIWindowLua>("part", {0, 0, 20, 20}, &window.transform());

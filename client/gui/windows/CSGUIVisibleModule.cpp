@@ -10,20 +10,17 @@
 
 namespace client {
 
-// Finishes running tweens and transitions, which would otherwise move the hidden window back into view. Tweens that
-// play backwards end at their start. Until the window is shown, all of them wait: endless ones, those that the template
-// starts in its first frame, and those that start whenever the window's layer is activated.
+// Finishes running tweens and transitions, which would otherwise move the hidden window back into view. Until the window
+// is shown, all of them wait: endless ones, those that the template starts in its first frame, and those that start
+// whenever the window's layer is activated.
 static void Arrive(const SceneObject& go) {
     for (TweenAnimation* each : go.GetComponents<TweenAnimation>())
         if (each->autoPlay && each->animationType != TweenAnimationType::None && !each->tween()) each->Build();
-    for (const Tween& each : TweensThatMove(go.transform())) {
-        if (each.isPlaying()) each.isBackward() ? each.Rewind() : each.Complete();
-        each.Hold(true);
-    }
+    HoldTweens(go.transform());
     for (UITransitionBriskBehaviour* each : go.GetComponents<UITransitionBriskBehaviour>()) each->Hold(true);
 }
 static void Release(const SceneObject& go) {
-    for (const Tween& each : TweensThatMove(go.transform())) each.Hold(false);
+    ReleaseTweens(go.transform());
     for (UITransitionBriskBehaviour* each : go.GetComponents<UITransitionBriskBehaviour>()) each->Hold(false);
 }
 
@@ -53,12 +50,15 @@ void CSGUIVisibleModule::Rest(const SceneObject& part) {
 
 void CSGUIVisibleModule::Apply(SceneObject& go, HideType hideType, bool flag) {
     Transform& place = go.transform();
+    // The window comes back into view first, since a released tween may set its position.
+    if (flag && hideType == HideType::position) place.SetLocalPosition(place.localPosition() + OUT_OF_VIEW_3D);
     flag ? Release(go) : Arrive(go);
     switch (hideType) {
         case HideType::scale:
             return place.SetLocalScale(flag ? Vec3::one : Vec3::zero);
         case HideType::position:
-            return place.SetLocalPosition(place.localPosition() + (flag ? OUT_OF_VIEW_3D : -OUT_OF_VIEW_3D));
+            if (!flag) place.SetLocalPosition(place.localPosition() - OUT_OF_VIEW_3D);
+            return;
         case HideType::canvas:
             return SetCanvasEnable(go, flag);
         case HideType::active:

@@ -2,6 +2,7 @@
 
 #include "TweenWorld.h"
 #include "engine/core/Errors.h"
+#include "engine/tween/TweensBelow.h"
 
 namespace engine {
 namespace {
@@ -166,6 +167,54 @@ TEST_F(TweenTest, ScalePunchKeepsAHiddenObjectHidden) {
         EXPECT_EQ(box.localScale() == Vec3::zero, isHidden);
         world.Frame(1);
         EXPECT_LT((box.localScale() - (isHidden ? Vec3::zero : Vec3::one)).length(), 1e-4f);
+    }
+}
+
+TEST_F(TweenTest, SequenceWithAHeldObjectGoesOnInTheEnd) {
+    for (const std::string end : {"released", "completed", "recycled", "destroyed"}) {
+        SCOPED_TRACE(end);
+        SceneObject& window = SceneObject::Create("window");
+        Tween both = Tweens::NewSequence().Append(Tweens::MoveLocal(window.transform(), {4, 0, 0}, 1));
+        both.Join(Tweens::MoveLocal(box, {4, 0, 0}, 1)).AppendCallback(Say("callback")).OnComplete(Say("complete"));
+        both.Pause();
+        HoldTweens(window.transform());
+        HoldTweens(box);
+        ReleaseTweens(box);
+        both.Play();
+        world.Frame(2);
+        EXPECT_EQ(window.transform().localPosition(), Vec3::zero);
+        EXPECT_THAT(calls, ElementsAre());
+        if (end == "released") ReleaseTweens(window.transform());
+        if (end == "completed") both.Complete();
+        if (end == "recycled") {
+            window.SetActive(false);
+            KillTweensBelow(window.transform());
+        }
+        if (end == "destroyed") DestroyImmediate(window);
+        world.Frame(2);
+        EXPECT_THAT(std::exchange(calls, {}), ElementsAre("callback", "complete"));
+        EXPECT_FALSE(both.isActive());
+    }
+}
+
+TEST_F(TweenTest, HeldObjectFollowsWhenItIsReleased) {
+    for (const bool isInSequence : {false, true}) {
+        SCOPED_TRACE(isInSequence);
+        box.SetLocalPosition({});
+        Tween move = Tweens::MoveLocal(box, {4, 0, 0}, 1).SetEase(Ease::Linear);
+        if (isInSequence) move = Tweens::NewSequence().Append(move);
+        move.SetAutoKill(false);
+        world.Frame(0.5f);
+        HoldTweens(box);
+        EXPECT_EQ(box.localPosition(), (Vec3{4, 0, 0}));
+        move.Rewind();
+        EXPECT_EQ(box.localPosition(), (Vec3{4, 0, 0}));
+        ReleaseTweens(box);
+        EXPECT_EQ(box.localPosition(), Vec3::zero);
+        move.Play();
+        world.Frame(0.5f);
+        EXPECT_EQ(box.localPosition(), (Vec3{2, 0, 0}));
+        move.Kill();
     }
 }
 
