@@ -64,7 +64,7 @@ struct TweenBody {
     bool isLost() const { return subject.everSet() && !subject; }
     bool infinite() const { return loops < 0; }
     bool isOver() const { return position >= full(); }
-    bool waits() const;  // whether this tween is held, or one to which this sequence has come or will come
+    bool waits() const;  // whether this tween is held, or one that this sequence has yet to finish
     double full() const { return infinite() ? std::numeric_limits<double>::infinity() : double(duration) * loops; }
     // Begins the tween if necessary, then moves it to a position; a negative one is before the start. Returns false if
     // a callback has ended the tween or moved it elsewhere.

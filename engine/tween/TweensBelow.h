@@ -9,8 +9,8 @@ class Transform;
 void KillTweensBelow(const Transform& root);
 
 // Finishes the tweens that move, turn or scale an object; those that play backward end at their start. Until they are
-// released, such tweens wait, and so do sequences that come to them. If others rewind or complete a held tween, the object
-// only follows when it is released.
+// released, these tweens wait, and so do sequences that have yet to change the object. If others rewind or complete a held
+// tween, the object only follows when it is released.
 void HoldTweens(const Transform& transform);
 void ReleaseTweens(const Transform& transform);
 

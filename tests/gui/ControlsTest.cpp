@@ -11,6 +11,7 @@
 #include "client/gui/controls/preview/CSGUICodeGenScene.h"
 #include "client/gui/controls/preview/UIEnhanceScrollViewHorizontalCardDemo.h"
 #include "client/gui/display/DOTweenProxyExtensions.h"
+#include "client/gui/kit/CSGUIManager.h"
 #include "client/gui/style/UIGraphicStyleStateBriskBehaviour.h"
 #include "client/script/LuaFunctionTable.h"
 #include "client/tables/Language.h"
@@ -199,6 +200,18 @@ TEST_F(ControlsTest, PartHiddenByItsCanvasStaysHiddenWhenItsWindowOpensAgain) {
     EXPECT_FALSE(part.GetComponent<Canvas>()->enabled());
     part.SetVisible(true);
     EXPECT_TRUE(part.GetComponent<Canvas>()->enabled());
+}
+
+TEST_F(ControlsTest, PageIsSeenAgainAfterItsWindowGotACanvasWhileItWasMasked) {
+    SceneObject& panel = Box("window");
+    Canvas& page = Box("page", &panel.transform()).AddComponent<Canvas>();
+    CSGUIVisibleModule window(panel, HideType::canvas);
+    CSGUIManager::MaskTargetWindow(&panel);
+    window.SetVisible(false);
+    window.SetVisible(true);
+    EXPECT_FALSE(page.enabled());
+    CSGUIManager::UnMaskTargetWindow(&panel);
+    EXPECT_TRUE(page.enabled());
 }
 
 TEST_F(ControlsTest, GroupStaysInPlaceWhenItsCanvasHidesIt) {

@@ -100,13 +100,13 @@ Canvas* CSGUIManager::GetRenderLayerName(Component* win, int canvasIndex) const 
     return layer ? layer->sceneObject().GetComponentInChildren<Canvas>() : nullptr;
 }
 
-// Switches only the topmost canvases: those below aren't drawn without them, and parts that others have hidden stay hidden.
+// Claims, since others may show or hide the same canvases meanwhile, or add one above them.
 void CSGUIManager::SetCanvases(SceneObject* go, bool enabled) {
-    if (!go) return;
-    for (Canvas* canvas : go->GetComponentsInChildren<Canvas>()) {
-        const Canvas* above = &canvas->sceneObject() == go ? nullptr : Canvas::Above(*canvas->transform().parent());
-        if (!above || !above->transform().IsChildOf(go->transform())) canvas->SetEnabled(enabled);
-    }
+    static auto& masked = *new std::vector<std::pair<Ref<SceneObject>, std::vector<Claim<bool>>>>;
+    std::erase_if(masked, [&](const auto& each) { return !each.first || each.first.get() == go; });
+    if (!go || enabled) return;
+    std::vector<Claim<bool>>& off = masked.emplace_back(go, std::vector<Claim<bool>>()).second;
+    for (Canvas* canvas : go->GetComponentsInChildren<Canvas>()) ClaimSwitch(off.emplace_back(), *canvas, false);
 }
 void CSGUIManager::MoveCanvases(SceneObject* go, int uiLayer, bool touchable) {
     if (!go) return;
