@@ -175,8 +175,7 @@ void WalkNavMeshCommand::OnEnd() {
     const bool isTeleported = creature.CheckIfArrivedTeleport();
     creature.SetIsMoving(false);
     // The local player may be led by a joystick, so he decides himself in OnMoveCommandEnd.
-    if (!creature.IsEntityOf(TYPE_MAIN_PLAYER) && creature.CurrentAnimationID() == CommandDefines::cWalkAnimationID)
-        creature.RunIdleAnimator();
+    if (!creature.IsEntityOf(TYPE_MAIN_PLAYER)) creature.navModule()->StandSoon();
     creature.OnMoveCommandEnd(int(Type), int(isTeleported ? eMoveCommandEndMode::WalkCommandTeleportEnd
                                                           : eMoveCommandEndMode::WalkCommandEnd));
 }

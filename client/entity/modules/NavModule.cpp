@@ -1,6 +1,7 @@
 #include "client/entity/modules/NavModule.h"
 
 #include "client/entity/creature/Creature.h"
+#include "client/entity/settings/CommandDefaults.h"
 #include "client/scene/MapHelper.h"
 #include "client/scene/ground/GridMap.h"
 #include "client/scene/ground/PhysicsUtil.h"
@@ -23,6 +24,16 @@ bool NavModule::FindPath(const Vec3& target, bool dontSmooth) {
     }
     if (dontSmooth) m_NavMeshPathEx.MarkSmoothed();
     return true;
+}
+
+static Sequence Stand(Ref<Creature> walker) {
+    co_await Seconds(0.1f);
+    if (walker && !walker->IsWalking() && walker->CurrentAnimationID() == CommandDefines::cWalkAnimationID)
+        walker->RunIdleAnimator();
+}
+void NavModule::StandSoon() {
+    standing_.Stop();
+    standing_ = RunSequence(Stand(&m_Creature));
 }
 
 }  // namespace client

@@ -3,6 +3,7 @@
 
 #include "client/entity/modules/IEntityModule.h"
 #include "client/scene/paths/NavMeshPathEx.h"
+#include "engine/core/Sequence.h"
 
 namespace client {
 
@@ -10,7 +11,10 @@ class NavModule : public IEntityModule {
 public:
     explicit NavModule(Creature& owner) : m_Creature(owner) {}
     EntityModuleType typeID() const override { return EntityModuleType::NavModule; }
-    void OnRecycle() override { m_NavMeshPathEx.ResetPath(); }
+    void OnRecycle() override {
+        m_NavMeshPathEx.ResetPath();
+        standing_.Stop();
+    }
 
     NavMeshPathEx& navMeshPathEx() { return m_NavMeshPathEx; }
     // Sets a straight path without using the navigation mesh.
@@ -23,10 +27,14 @@ public:
     // Sets `newPos` to the first walkable position up to three metres away. If there is none, sets it to zero and
     // returns false.
     static bool FindNearbyTile(float x, float z, Vec3& newPos);
+    // Called at the end of a walk. Its AI often sends a creature on at once, even several times in a row; its legs would
+    // stop each time if it stood immediately.
+    void StandSoon();
 
 private:
     Creature& m_Creature;
     NavMeshPathEx m_NavMeshPathEx;
+    SequenceHandle standing_;
 };
 
 }  // namespace client

@@ -8,8 +8,10 @@
 namespace client {
 namespace {
 
+using testing::Contains;
 using testing::ElementsAre;
 using testing::IsEmpty;
+using testing::Not;
 
 struct MoveCommandsTest : testing::Test {
     ActingWorld world;
@@ -63,8 +65,19 @@ TEST_F(MoveCommandsTest, WalkIsReportedAtCornersAndRegularly) {
     world.Frames(80, 0.1f);
     EXPECT_THAT(hero.TakeDone(),
                 ElementsAre("server 10,10 to 10,42", "animation 1 x1.00", "move 17 starts", "server 10,36 to 10,42",
-                            "server 10,42 to 14,42", "animation 0 x1.00", "move 17 ends in mode 1"));
+                            "server 10,42 to 14,42", "move 17 ends in mode 1", "animation 0 x1.00"));
     EXPECT_EQ(hero.GetPosition2D(), Vec2(14, 42));
+}
+
+TEST_F(MoveCommandsTest, LegsGoOnThroughAChainOfShortWalks) {
+    for (int step = 1; step <= 6; ++step) {
+        hero.CommandWalk({10 + 0.2f * float(step), 0, 10}, true, 1);
+        world.Frame(0.05f);
+        ASSERT_FALSE(hero.IsWalking());
+    }
+    EXPECT_THAT(hero.done, Not(Contains("animation 0 x1.00")));
+    world.Frames(3, 0.05f);
+    EXPECT_EQ(hero.animation, ActorAnimationID::stand);
 }
 
 TEST_F(MoveCommandsTest, StoppedWalkReportsItsPosition) {

@@ -6,7 +6,7 @@
 #pragma property color _Color
 #pragma property color _TintColor
 #pragma property float _Flash 0
-#pragma property color _FlashColor 1 0.85 0.6 1
+#pragma property color _FlashColor 1 0.85 0.6 0.45
 #pragma property float _Cutoff 0.5
 #pragma property float _Cull 2
 #pragma property float _ZTest 4
@@ -28,7 +28,7 @@ void main() {
 #endif
     color.rgb *= Lit(normal, vWorld);
 #ifdef _FLASH_MODE_ON
-    color.rgb = mix(color.rgb, _FlashColor.rgb, clamp(_Flash, 0.0, 1.0));
+    color.rgb = mix(color.rgb, _FlashColor.rgb, _FlashColor.a * clamp(_Flash, 0.0, 1.0));
 #endif
     fragColor = vec4(Fogged(color.rgb, vWorld), 1);
 }

@@ -13,7 +13,7 @@
 #pragma property float _StartTime 0
 #pragma property float _DissolveSpeed 0
 #pragma property float _Flash 0
-#pragma property color _FlashColor 1 0.85 0.6 1
+#pragma property color _FlashColor 1 0.85 0.6 0.45
 #pragma keywords _CUTOUT _FLASH_MODE_ON
 #pragma holes
 #pragma cull off
@@ -32,7 +32,7 @@ void main() {
     if (there <= 0.0) discard;
     vec3 color = (texture(_MainTex, vUv) * _Color * vColor).rgb * Lit(normal, vWorld);
 #ifdef _FLASH_MODE_ON
-    color = mix(color, _FlashColor.rgb, clamp(_Flash, 0.0, 1.0));
+    color = mix(color, _FlashColor.rgb, _FlashColor.a * clamp(_Flash, 0.0, 1.0));
 #endif
     fragColor = vec4(Fogged(mix(_EdgeColor.rgb, color, clamp(there / max(_EdgeWidth, 1e-4), 0.0, 1.0)), vWorld), 1);
 }
