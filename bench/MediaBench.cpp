@@ -86,7 +86,8 @@ public:
     }
     ~Stage() {
         requests_.clear();
-        for (Bundle* bundle : Bundle::All()) bundle->Unload(UnloadAssets::Yes);
+        // one at a time: the end of an asset can close other bundles
+        while (!Bundle::All().empty()) Bundle::All()[0]->Unload(UnloadAssets::Yes);
         AudioMixer::Shutdown();
     }
 
