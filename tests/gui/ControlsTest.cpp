@@ -212,6 +212,9 @@ TEST_F(ControlsTest, PageIsSeenAgainAfterItsWindowGotACanvasWhileItWasMasked) {
     EXPECT_FALSE(page.enabled());
     CSGUIManager::UnMaskTargetWindow(&panel);
     EXPECT_TRUE(page.enabled());
+    CSGUIManager::MaskTargetWindow(&page.sceneObject());
+    CSGUIManager::UnMaskTargetWindow(&panel);
+    EXPECT_TRUE(page.enabled()) << "the end of a mask is also that of all masks below it";
 }
 
 TEST_F(ControlsTest, GroupStaysInPlaceWhenItsCanvasHidesIt) {

@@ -100,11 +100,14 @@ Canvas* CSGUIManager::GetRenderLayerName(Component* win, int canvasIndex) const 
     return layer ? layer->sceneObject().GetComponentInChildren<Canvas>() : nullptr;
 }
 
-// Claims, since others may show or hide the same canvases meanwhile, or add one above them.
+// Claims, since others may show or hide the same canvases meanwhile, or add one above them. Ends earlier claims of `go` and
+// of everything below it.
 void CSGUIManager::SetCanvases(SceneObject* go, bool enabled) {
+    if (!go) return;
     static auto& masked = *new std::vector<std::pair<Ref<SceneObject>, std::vector<Claim<bool>>>>;
-    std::erase_if(masked, [&](const auto& each) { return !each.first || each.first.get() == go; });
-    if (!go || enabled) return;
+    std::erase_if(masked,
+                  [&](const auto& each) { return !each.first || each.first->transform().IsChildOf(go->transform()); });
+    if (enabled) return;
     std::vector<Claim<bool>>& off = masked.emplace_back(go, std::vector<Claim<bool>>()).second;
     for (Canvas* canvas : go->GetComponentsInChildren<Canvas>()) ClaimSwitch(off.emplace_back(), *canvas, false);
 }
